@@ -82,7 +82,7 @@ void BeginDay(Json& pages, const NewDay& day) {
     const std::int64_t now = day.now, last = Known(pages)["day"].i64();
     Mine(pages).set("playCount", 0);
     for (const NewMiniGameRewardData& offer : Rules().offers)
-        if (const std::int64_t end = NextRefresh(offer.refreshType, last); end && end <= now) Known(pages).at("taken").erase(offer.index);
+        if (const std::int64_t end = offer.NextRefresh(last); end && end <= now) Known(pages).at("taken").erase(offer.index);
     Known(pages).set("day", now);
     TellTaken(pages);
 }

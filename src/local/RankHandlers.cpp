@@ -18,8 +18,8 @@ constexpr int settlingDay = 15, daysAMonth = 30;
 constexpr std::size_t pageSize = 6;
 const RankType turnover(RankMenuShowType::T111);
 
-std::int64_t MonthBegan() {
-    GameDate date = DateUtils::UnixToDataTime(GameServer::Now());
+std::int64_t MonthBegan(std::int64_t time = GameServer::Now()) {
+    GameDate date = DateUtils::UnixToDataTime(time);
     if (date.day < settlingDay && --date.month == 0) {
         date.month = 12;
         --date.year;
@@ -31,9 +31,12 @@ int MonthName() {
     return date.year * 100 + date.month;
 }
 
+std::int64_t DaysOfMonth(std::int64_t began) { return (MonthBegan(began + 31 * DateUtils::Day) - began) / DateUtils::Day; }
+
 Json& Mine(Json& pages) {
     Json& own = pages.at("rank");
-    if (own["since"].i64() < MonthBegan()) own.set("last", own["gold"].i64()).set("gold", 0).set("since", MonthBegan());
+    if (const std::int64_t since = own["since"].i64(); since < MonthBegan())
+        own.set("last", own["gold"].i64()).set("days", DaysOfMonth(MonthBegan(since))).set("gold", 0).set("since", MonthBegan());
     return own;
 }
 
@@ -49,7 +52,7 @@ std::vector<Place> Ranking(std::int64_t days, std::int64_t player, std::int64_t 
     std::ranges::sort(places, [](const Place& a, const Place& b) { return a.grade != b.grade ? a.grade > b.grade : a.id < b.id; });
     return places;
 }
-std::int64_t DaysOfMonth() { return (GameServer::Now() - MonthBegan()) / DateUtils::Day + 1; }
+std::int64_t DaysByNow() { return (GameServer::Now() - MonthBegan()) / DateUtils::Day + 1; }
 int PlaceOf(const std::vector<Place>& places, std::int64_t player) {  // 0: none
     const auto found = std::ranges::find_if(places, [player](const Place& place) { return place.id == player; });
     return found == places.end() ? 0 : static_cast<int>(found - places.begin()) + 1;
@@ -69,8 +72,8 @@ std::string Record(GameServer& game, Json& pages, const std::vector<Place>& plac
 // The place counts before the sum; who has neither hears that a new month has begun.
 Json Settle(GameServer& game, Json& pages) {
     const RankData* rules = Table<RankLoader>().Find(turnover);
-    const std::int64_t sold = Mine(pages)["last"].i64(), player = std::atoll(game.Asking().c_str());
-    const int place = PlaceOf(Ranking(daysAMonth, player, sold), player);
+    const std::int64_t sold = Mine(pages)["last"].i64(), days = Mine(pages)["days"].i64(daysAMonth), player = std::atoll(game.Asking().c_str());
+    const int place = PlaceOf(Ranking(days, player, sold), player);
     int kind = 0;
     std::vector<RewardItem> rewards;
     for (const RankGuaranteeData& target : rules->guarantee)
@@ -90,7 +93,7 @@ void CountTurnover(Json& pages, std::int64_t gold) {
 }
 
 void InstallRankHandlers(GameServer& game) {
-    const auto places = [&game](Json& pages) { return Ranking(DaysOfMonth(), std::atoll(game.Asking().c_str()), Mine(pages)["gold"].i64()); };
+    const auto places = [&game](Json& pages) { return Ranking(DaysByNow(), std::atoll(game.Asking().c_str()), Mine(pages)["gold"].i64()); };
     const auto isKnown = [](const Json& request) { return request["rankId"].str() == turnover.ToString(); };
     GameServer::On(2801, [=, &game](Json& pages, const Json& request, Json& reply) {
         if (!isKnown(request)) return refused;

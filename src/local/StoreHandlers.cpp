@@ -47,6 +47,12 @@ void Count(Json& pages, const BaseShopItemDataRef& item) {
     records.push_back(record);
 }
 
+// What was ordered before counts began anew counts for nobody's limit any more.
+bool CountsNow(const BaseShopItemDataRef& item, std::int64_t ordered) {
+    const std::int64_t end = NextRefresh(item.GetRefreshType(), ordered);
+    return end == 0 || GameServer::Now() < end;
+}
+
 // --- the cards: "1#28#0", made from "dates": the day on which each "end"s, and the one of its last "gift" ---
 
 SubscribeData CardOf(const Json& pages, SubscribeType type) {
@@ -91,7 +97,7 @@ bool HasForGood(const Json& pages, const RewardItem& reward) {
 bool HasAllOf(const Json& pages, const std::vector<RewardItem>& rewards) {
     return !rewards.empty() && std::ranges::all_of(rewards, [&pages](const RewardItem& reward) { return HasForGood(pages, reward); });
 }
-std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item) {
+std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item, std::int64_t ordered) {
     std::vector<RewardItem> goods = Fitting(pages, item.GetRwdList());
     const auto add = [&goods](const std::vector<RewardItem>& more) { goods.insert(goods.end(), more.begin(), more.end()); };
     if (const auto* pack = dynamic_cast<const PackShopItemDataRef*>(&item)) {
@@ -103,7 +109,7 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
     } else if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
         add(card->firstRwdList);
         const std::int64_t started = game.Account(game.Asking())->at("since").i64();
-        if (card->tmLmtRwdTime < 0 || GameServer::Now() < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
+        if (card->tmLmtRwdTime < 0 || ordered < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
     }
     // The same item twice makes one reward. The frame of a card comes with the first.
     std::vector<RewardItem> sum;
@@ -115,11 +121,11 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
     return sum;
 }
 
-int CanSell(const Json& pages, const BaseShopItemDataRef& item) {
+int CanSell(const Json& pages, const BaseShopItemDataRef& item, std::int64_t ordered = GameServer::Now()) {
     if (HasAllOf(pages, item.GetRwdList())) return atLimit;
     const auto* gift = dynamic_cast<const LimitShopItemDataRef*>(&item);
     if (!item.IsOnSale() || (gift && gift->continuous && Series(pages)[0] + StorePlayerData::LimitGiftStayTime <= GameServer::Now())) return closed;
-    if (item.GetMaxBuyCount() > 0 && Bought(pages, item) >= item.GetMaxBuyCount()) return atLimit;
+    if (item.GetMaxBuyCount() > 0 && CountsNow(item, ordered) && Bought(pages, item) >= item.GetMaxBuyCount()) return atLimit;
     const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item);
     if (card && CardOf(pages, card->subscribeType).leftSubscribeDay + card->addDay > card->maxDay) return atLimit;
     const auto* set = dynamic_cast<const FurnShopItemDataRef*>(&item);
@@ -130,11 +136,11 @@ void TellSale(const Json& pages, const BaseShopItemInfo& item, const std::vector
     reply.set("rwdList", RewardTexts(goods)).set(records, pages["2"]["storePlayerData"][records]);
 }
 
-int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, const Goods& price, Json& reply) {
-    const std::vector<RewardItem> goods = GoodsOf(game, pages, item);
+int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, const Goods& price, std::int64_t ordered, Json& reply) {
+    const std::vector<RewardItem> goods = GoodsOf(game, pages, item, ordered);
     if (goods.empty()) return refused;             // its last variant has ended since
     if (!Trade(game, pages, price, goods)) return price.empty() ? refused : tooPoor;
-    Count(pages, item);
+    if (CountsNow(item, ordered)) Count(pages, item);
     if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
         SubscribeData days = CardOf(pages, card->subscribeType);
         constexpr int month = 1, year = 2, daysOfYear = 360;
@@ -173,7 +179,7 @@ int BuyFree(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     const ShopItemPtr item = Store().FindShopItem(product);
     if (!item || item->GetYuan() > 0) return unknown;
     const int state = CanSell(pages, *item);
-    return state == 1 ? HandOver(game, pages, *item, item->GetCostItem(), reply) : state;
+    return state == 1 ? HandOver(game, pages, *item, item->GetCostItem(), GameServer::Now(), reply) : state;
 }
 
 // For the game's own money: all of it must find room.
@@ -314,14 +320,14 @@ std::optional<LimitShopItemDataRef> AsOrdered(const BaseShopItemInfo* item, std:
     for (BaseTimeChecker& season : known.subActivities) season = {};
     return known;
 }
-int CanSellForMoney(const Json& pages, const BaseShopItemInfo* item) {
+int CanSellForMoney(const Json& pages, const BaseShopItemInfo* item, std::int64_t ordered) {
     if (!item || item->GetYuan() < 1) return unknown;
     if (const auto* gift = dynamic_cast<const TimeGift*>(item)) return IsUsed(pages, *gift) ? atLimit : 1;
-    return CanSell(pages, dynamic_cast<const BaseShopItemDataRef&>(*item));
+    return CanSell(pages, dynamic_cast<const BaseShopItemDataRef&>(*item), ordered);
 }
 }  // namespace
 
-int CanSellForMoney(const Json& pages, const std::string& product) { return CanSellForMoney(pages, Store().GetBaseShopItem(product)); }
+int CanSellForMoney(const Json& pages, const std::string& product) { return CanSellForMoney(pages, Store().GetBaseShopItem(product), GameServer::Now()); }
 
 // What was paid is given, also when its time is over by now. What the player can't have any more comes back as crystals for that money.
 void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, std::int64_t ordered, Json& reply) {
@@ -330,9 +336,9 @@ void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int
     const std::optional<LimitShopItemDataRef> seasonal = AsOrdered(item, ordered);
     if (seasonal) item = &*seasonal;
     const auto* gift = dynamic_cast<const TimeGift*>(item);
-    const int state = CanSellForMoney(pages, item);
+    const int state = CanSellForMoney(pages, item, ordered);
     reply.set("type", product.find('_') != std::string::npos ? 1241 : dynamic_cast<const SubscribeShopItemDataRef*>(item) ? 1213 : 1212).set("itemID", product);
-    const bool given = (state == 1 || state == closed) && (gift ? HandOver(game, pages, *gift, reply) : HandOver(game, pages, dynamic_cast<const BaseShopItemDataRef&>(*item), {}, reply)) == 1;
+    const bool given = (state == 1 || state == closed) && (gift ? HandOver(game, pages, *gift, reply) : HandOver(game, pages, dynamic_cast<const BaseShopItemDataRef&>(*item), {}, ordered, reply)) == 1;
     if (!given) {
         const std::vector<RewardItem> back{{RewardType::Item, Const::CrystalId, yuan * crystalsAYuan}};
         if (!Trade(game, pages, {}, back)) throw std::runtime_error("the order " + product + " can't be given back");

@@ -10,7 +10,9 @@
 #include "game/adventure/screen/UIAdvanture.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/kitchen/KitchPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
 #include "support/ServerGame.h"
@@ -60,7 +62,7 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
     const auto finds = AdvRunResult(*Run(), 0, {}).finds;
     EXPECT_GT(finds.size(), 1u) << "an enemy drops more than money";
     for (const auto& [item, count] : finds)
-        if (!item.starts_with("2_")) EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount(item) - (bag.Find(item) ? *bag.Find(item) : 0), count) << item << " was brought home";
+        if (AdvPoolItem::Find(item).isItem && !item.starts_with("2_")) EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount(item) - (bag.Find(item) ? *bag.Find(item) : 0), count) << item << " was brought home";
     AdvRunResult again(*Run(), 10, {});
     again.growth[16].lvFrom = again.growth[16].lvTo = Table<CatsExcelLoader>().GetCatMaxLevel(16);
     Need("GameOverMenu").Need<GameOverMenu>().DoOnEntering({again});
@@ -94,6 +96,31 @@ TEST_F(AdventureScreenTest, WhatWasFoundComesHomeOnEachWay) {
         isOver = true;
     }, [&] { EXPECT_EQ(has("4_1"), before + 5); });
     EXPECT_TRUE(isOver);
+}
+
+TEST_F(AdventureScreenTest, ANewRecipeIsLearnedAndAKnownOneBringsItsDish) {
+    const auto& kitchen = Data<KitchPlayerData>();
+    const Item* missing = nullptr;
+    for (const auto& [id, dish] : *Table<AdvBonusLoader>().GetItemDic(ItemType::FoodProduct))
+        if (!kitchen.GetKitchenItemData(dish->itemID)) missing = dish.get();
+    ASSERT_TRUE(missing);
+    const std::string known = kitchen.kitchenItemDataDic.begin()->first, recipe = missing->itemID.substr(2);
+    const auto has = [](const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); };
+    const int dishes = has(missing->itemID), knownDishes = has(known);
+    GoOut(1, 1, {16, 0, 0});
+    Run()->PickUp(recipe);
+    Run()->PickUp(known.substr(2));
+    AdvRunResult result(*Run(), 0, {});
+    EXPECT_EQ(result.finds, (std::vector<std::pair<std::string, int>>{{recipe, 1}, {known, 1}}));
+    auto& screen = dynamic_cast<UIAdvanture&>(*SceneManager::GetInstance().GetUIBase("UIAdvanture"));
+    screen.GameOver(true);
+    ASSERT_TRUE(Wait(0.1, [&] { return Shown("GameOverMenu/Content/Quit"); }));  // by then everything has been asked for twice
+    Advance(1);
+    Picture("run_recipe");
+    EXPECT_TRUE(kitchen.GetKitchenItemData(missing->itemID));
+    EXPECT_EQ(has(missing->itemID), dishes);
+    EXPECT_EQ(has(known), knownDishes + 1);
+    EXPECT_EQ(Need("GameOverMenu/Content/Finds/0/Text").Need<Text>().text, "菜谱");
 }
 
 TEST_F(AdventureScreenTest, TheFirstFightOfANewPlayerExplainsTheCards) {

@@ -13,6 +13,7 @@
 #include "game/mail/MailPlayerData.h"
 #include "net/clientApp.h"
 #include "support/ServerGame.h"
+#include "ui/lists/LoopScroll.h"
 
 class BattlePassTest : public ServerGame {
 protected:
@@ -127,6 +128,28 @@ TEST_F(BattlePassTest, WhatIsAnsweredAfterAReconnectCountsOnce) {
     Advance(8);
     EXPECT_NE(Pass().dic_PlayerTask.at(1).GetLanguage(), former);
     EXPECT_EQ(Pass().rollTaskCount_Today, 1);
+}
+
+TEST_F(BattlePassTest, AQuestionLeftOpenOverASeasonsEndBuysNothingOfTheNext) {
+    server->accountKind = "month";
+    for (const int tab : {0, 1}) {
+        RelaunchAtServer();
+        Time::UseManualClock(DateUtils::GetTimeStampFromString(tab ? "2027-03-31 23:59:52" : "2026-12-31 23:59:52") * 1000);
+        Login();
+        const int season = Pass().currSeason;
+        Data<ItemPlayerData>().AddItem("1_19", 2000, ItemUsage::Console, &listener);
+        SceneManager::GetInstance().PushUIPanel("BattlePass/BattlePassRedeemMenu", {tab});
+        Advance(1);
+        const std::string boards = "BattlePassRedeemMenu/Content/BG/Content/";
+        Tap(tab ? boards + "Gacha/Draw" : Need(boards + "Furniture/Suits").Need<LoopScroll>().CellAt(0)->Path() + "/Token");
+        Advance(8);
+        ASSERT_EQ(Pass().currSeason, season + 1);
+        const int tokens = Data<ItemPlayerData>().GetItemAmount("1_19");
+        Tap("CommonCostConfirmMenu/Content/Btn/Confirm");
+        Advance(1);
+        EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("1_19"), tokens);
+        EXPECT_EQ(LineTip(), "兑换套装所属畅游活动未开启或已关闭");
+    }
 }
 
 TEST_F(BattlePassTest, AnotherSeasonBeginsAnewAndASignInPaysIntoIt) {

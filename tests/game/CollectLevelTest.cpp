@@ -34,6 +34,29 @@ protected:
         if (Shown("GameTipMenu/Tip_2")) Tap("GameTipMenu/Tip_2");
         Advance(1);
     }
+    // Whenever the game ends, the level is won with all that it brings, or it has broken off and gives tickets back.
+    void WinAtEachKill(const CollectGameLevel& level, bool waitsForCat) {
+        Enter(level.ToString());
+        CollectGamePlayerData::SaveLevelData();
+        Preferences::Save();
+        Progress().levelCatConfigList = {0, 0, 0};
+        Grid().Run().FoundSecretInMap = 1;
+        const auto missing = Data<PlayerCatsData>().GetAllLockedCats();
+        Grid().chestReward = {RewardType::CatPiece, std::to_string(missing.front()), 0};
+        ItemPlayerData::Counts finds;
+        AtEachKill([&] {
+            ASSERT_TRUE(Steps::Run("play; wait 8"));
+            ASSERT_TRUE(Shown("SliderGame/Feed"));
+            EXPECT_EQ(CollectGamePlayerData::InterruptedLevel().has_value(), waitsForCat);
+            finds = Grid().Run().CumulateCollectMaterial;
+            ASSERT_TRUE(Steps::Run("feed; wait 8"));
+        }, [&] {
+            const bool isWon = !CollectGamePlayerData::InterruptedLevel(), isCaught = Data<PlayerCatsData>().GetAllLockedCats().size() < missing.size();
+            EXPECT_EQ(Progress().CheckPassLevel(level), isWon);
+            EXPECT_TRUE(waitsForCat ? isCaught == isWon : isWon || !isCaught);
+            if (isWon) for (const auto& [item, count] : finds) EXPECT_GE(Has(item), count) << item;
+        });
+    }
 };
 
 TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
@@ -199,26 +222,11 @@ TEST_F(CollectLevelTest, TicketsThatComeBackAfterALossWaitForNobodysAnswer) {
     });
 }
 
-// Whenever the game ends, the level is won with all that it brings, or it has broken off and gives tickets back.
-TEST_F(CollectLevelTest, AWonLevelIsWonWholeAtEachKill) {
+TEST_F(CollectLevelTest, TheFirstLevelIsWonWithItsCatAtEachKill) {
     server->accountKind = "new";
-    Enter("1_1");
-    CollectGamePlayerData::SaveLevelData();
-    Preferences::Save();
-    Progress().levelCatConfigList = {0, 0, 0};
-    Grid().Run().FoundSecretInMap = 1;
-    const std::size_t missing = Data<PlayerCatsData>().GetAllLockedCats().size();
-    ItemPlayerData::Counts finds;
-    AtEachKill([&] {
-        ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 8"));
-        finds = Grid().Run().CumulateCollectMaterial;
-    }, [&] {
-        const bool isWon = !CollectGamePlayerData::InterruptedLevel();
-        EXPECT_EQ(Progress().CheckPassLevel({CollectType::Main, 1, 1}), isWon);
-        EXPECT_EQ(Data<PlayerCatsData>().GetAllLockedCats().size(), missing - isWon);
-        if (isWon) for (const auto& [item, count] : finds) EXPECT_GE(Has(item), count) << item;
-    });
+    WinAtEachKill({CollectType::Main, 1, 1}, true);
 }
+TEST_F(CollectLevelTest, ALevelIsWonBeforeItsCatIsCaughtAtEachKill) { WinAtEachKill({CollectType::Main, 1, 6}, false); }
 
 TEST_F(CollectLevelTest, ALevelThatIsLeftGivesItsTicketsBackAtEachKill) {
     Enter("1_2");
@@ -231,6 +239,33 @@ TEST_F(CollectLevelTest, ALevelThatIsLeftGivesItsTicketsBackAtEachKill) {
         Tap("PauseFram/Board/Quit");
         Advance(3);
     }, [&] { EXPECT_EQ(Has("1_1"), CollectGamePlayerData::InterruptedLevel() ? tickets : tickets + 1); });
+}
+
+TEST_F(CollectLevelTest, PaidStepsThatNobodyTakesAreGivenBackAtEachKill) {
+    Enter("1_2");
+    CollectGamePlayerData::SaveLevelData();
+    ASSERT_TRUE(Steps::Run("play miss; wait 15"));
+    Data<ItemPlayerData>().AddItem("2_2", 60, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    const int crystals = Crystals();
+    AtEachKill([&] {
+        Tap("CollectGameContinueMenu/Content/BtnDone");
+        Advance(2);
+        EXPECT_EQ(Crystals(), crystals - 20);
+    }, [&] {
+        ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu; wait 1"));
+        if (Shown("CommonTicketBackMenu")) Tap("CommonTicketBackMenu/Content/Btn_2");
+        Advance(2);
+        EXPECT_EQ(Crystals(), crystals);
+        EXPECT_FALSE(CollectGamePlayerData::InterruptedLevel());
+    });
+}
+
+TEST_F(CollectLevelTest, PaidStepsAreSpentWithTheNextOne) {
+    Enter("1_2");
+    CollectGamePlayerData::SaveContinuePrice(20);
+    ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
+    EXPECT_EQ(CollectGamePlayerData::ContinuePrice(), 0);
 }
 
 TEST_F(CollectLevelTest, AWonLevelGivesNoTicketsBack) {

@@ -139,7 +139,7 @@ TEST_F(MiniGamesTest, OffersEndWithTheirNumberAndComeBackOnSunday) {
 // With the shop open, through the midnight before Sunday.
 TEST_F(MiniGamesTest, WhoPlaysIntoSundayCanBuyAgain) {
     RelaunchAtServer();
-    Time::UseManualClock((NextRefresh(ShopGift_RefreshType::Week, DateUtils::GetNowTimeUnix()) - 8) * 1000);
+    Time::UseManualClock((NextRefresh(ShopGift_RefreshType::Week, DateUtils::GetNowTimeUnix(), Sunday) - 8) * 1000);
     Login();
     ASSERT_TRUE(Steps::Run("open NewMiniGame/NewMiniGameConversionMenu; wait 1"));
     const auto buy = [this] {
@@ -161,8 +161,10 @@ TEST(MiniGameRefresh, FallsOnTheNextMidnightOfItsPeriod) {
     using enum ShopGift_RefreshType;
     EXPECT_EQ(NextRefresh(Never, at("2026-12-26 15:00:00")), 0);
     EXPECT_EQ(NextRefresh(Day, at("2026-12-31 00:00:00")), at("2027-01-01"));
-    EXPECT_EQ(NextRefresh(Week, at("2026-12-26 15:00:00")), at("2026-12-27")) << "from Saturday to Sunday";
-    EXPECT_EQ(NextRefresh(Week, at("2026-12-27 15:00:00")), at("2027-01-03"));
+    EXPECT_EQ(NextRefresh(Week, at("2026-12-26 15:00:00")), at("2026-12-28")) << "from Saturday to Monday";
+    EXPECT_EQ(NextRefresh(Week, at("2026-12-28")), at("2027-01-04"));
+    EXPECT_EQ(NextRefresh(Week, at("2026-12-26 15:00:00"), Sunday), at("2026-12-27"));
+    EXPECT_EQ(NextRefresh(Week, at("2026-12-27 15:00:00"), Sunday), at("2027-01-03"));
     EXPECT_EQ(NextRefresh(Mouth, at("2027-02-01 15:00:00")), at("2027-03-01"));
 }
 

@@ -49,6 +49,22 @@ TEST_F(RankTest, WhatTheHotelEarnsCountsAndTheListShowsEverybody) {
     for (int i = last / 2; i < list.ShownEnd(); ++i) EXPECT_NE(Mine().ranking.GetDataAt(i)->hotelName, "") << i;
 }
 
+TEST_F(RankTest, TheShortMonthIsSettledAsItStood) {
+    At(3, 14);
+    Login();
+    Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Gold, 15000, &listener, nullptr, nullptr, false);
+    Advance(0.5);
+    Grade();
+    const int place = Mine().myRank.rank;
+    RelaunchAtServer();
+    At(3, 15);
+    Login();
+    Mine().Req_ReceiveRwd(nullptr);
+    Advance(0.5);
+    ASSERT_TRUE(Mine().HasRwd());
+    EXPECT_EQ(Mine().TryGetRankRwdData_UnChecked()->position, place);
+}
+
 class RankWeekTest : public RankTest {
 protected:
     RankWeekTest() { account = "week"; }

@@ -116,14 +116,14 @@ TEST_F(StoreTest, LimitsHoldUntilTheirTimeBeginsAnew) {
     EXPECT_EQ(Free("401"), 1);
     EXPECT_EQ(Store().GetGiftBuyCount("112"), 1) << "once for good";
     EXPECT_EQ(Free("202"), -3) << "it costs money";
-    // Weeks begin on Sunday, months with their first day.
+    // Weeks begin on Monday, months with their first day.
     EXPECT_EQ(DateUtils::GetWeekDayNow(), 6);
     EXPECT_EQ(Free("407"), 1);
     Pay("418");
     Later(1);
-    EXPECT_EQ(Free("407"), 1);
-    Later(1);
     EXPECT_EQ(Free("407"), -4);
+    Later(1);
+    EXPECT_EQ(Free("407"), 1);
     EXPECT_EQ(Store().GetGiftBuyCount("418"), 1);
     Later(14);
     EXPECT_EQ(DateUtils::GetNowTimeDateTime().day, 1);
@@ -216,6 +216,27 @@ TEST_F(StoreTest, AGiftOfTheSeasonStaysTheOneThatWasOrdered) {
     Tap("Phone/PayCard/Card/Pay");
     Advance(0.5);
     EXPECT_EQ(Has(piece), before + 1);
+}
+
+TEST_F(StoreTest, WhatIsOrderedInTimeComesWholeAndTakesNothingFromTheNextDay) {
+    const auto payLate = [this](const char* product, std::int64_t end) {
+        Time::UseManualClock((end - 10) * 1000);
+        Advance(0.5);
+        const BaseShopItemInfo& info = *Table<StoreLoader>().GetBaseShopItem(product);
+        Sdk().ReqBuyItem({PayType::Wechat, std::string("consume_") + product, {info.cost, info.GetDescribe()}, "test"}, &listener, Note());
+        Advance(0.3);
+        Time::UseManualClock((end + 10) * 1000);
+        Advance(2);
+        Tap("Phone/PayCard/Card/Pay");
+        Advance(0.5);
+    };
+    const int invitations = Has("1_6");
+    payLate("3", Store().GetSbuscribeLimitEnd());  // what a new player gets beside the card
+    EXPECT_EQ(Has("1_6"), invitations + 3);
+    payLate("406", DateUtils::GetCurrDayStart() + DateUtils::Day);
+    EXPECT_EQ(Has("1_6"), invitations + 6);
+    Pay("406");                                    // one a day
+    EXPECT_EQ(Has("1_6"), invitations + 9);
 }
 
 TEST_F(StoreTest, TheGardenTakesNoMoreThanFits) {

@@ -8,6 +8,7 @@
 #include "core/RandomDraws.h"
 #include "engine/Time.h"
 #include "game/adventure/SkillManager.h"
+#include "game/kitchen/KitchPlayerData.h"
 
 namespace {
 constexpr float stepSeconds = 1 / 30.0f, longestFrame = 0.25f;     // after a longer one the run simply goes on
@@ -246,9 +247,13 @@ bool AdvGameManager::ClickTrap() {
     return true;
 }
 
+bool AdvGameManager::HasRecipe(const std::string& recipe) const {
+    return std::ranges::find(recipes, recipe) != recipes.end() || Data<KitchPlayerData>().GetKitchenItemData(AdvPoolItem::Find(recipe).GetShownId());
+}
 bool AdvGameManager::PickUp(const std::string& itemId) {
-    if (itemId.find('_') == std::string::npos) {
-        CommonUtils::TryAddListItem(recipes, itemId);
+    if (const AdvPoolItem item = AdvPoolItem::Find(itemId); !item.isItem) {
+        if (HasRecipe(itemId)) ++found[item.GetShownId()];             // only the dish, then
+        else recipes.push_back(itemId);
         return true;
     }
     if (IsOfType(itemId, ItemType::Money)) {

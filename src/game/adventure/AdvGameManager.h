@@ -76,7 +76,8 @@ public:
     };
     const std::vector<BagBox>& Bag() const { return bag; }
     const OrderedMap<std::string, int>& BagItemTotalAmount() const { return found; }
-    const std::vector<std::string>& BagRecipe() const { return recipes; }
+    const std::vector<std::string>& BagRecipe() const { return recipes; }  // new ones
+    bool HasRecipe(const std::string& recipe) const;               // found just now, or known to the kitchen
     int MoneyCount = 0, GoldCount = 0;
 
 private:

@@ -178,12 +178,12 @@ void BattlePassPlayerData::ReqRecRwd(int level) {
     });
 }
 
-void BattlePassPlayerData::ReqBuySuit(int suitId, bool byCrystals) {
-    Ask(Plain(BuySuit).set("season", currSeason).set("suitId", suitId).set("costType", byCrystals ? 1 : 0), [](const Json& reply) { ShowRewards(reply["rwdList"]); },
+void BattlePassPlayerData::ReqBuySuit(int season, int suitId, bool byCrystals) {
+    Ask(Plain(BuySuit).set("season", season).set("suitId", suitId).set("costType", byCrystals ? 1 : 0), [](const Json& reply) { ShowRewards(reply["rwdList"]); },
         {{-6, "不存在的兑换类型"}, {-5, "当前兑换套装已集齐"}, {-4, "兑换所需物品不足"}, {-3, "所兑换的套装未开放兑换"}, {-2, "兑换套装所属畅游活动未开启或已关闭"}});
 }
-void BattlePassPlayerData::ReqConvertGacha() {
-    Ask(Plain(ConvertGacha).set("season", currSeason), [](const Json& reply) { ShowRewards(reply["rwdList"]); }, {{-4, "兑换所需物品不足"}, {-2, "兑换套装所属畅游活动未开启或已关闭"}});
+void BattlePassPlayerData::ReqConvertGacha(int season) {
+    Ask(Plain(ConvertGacha).set("season", season), [](const Json& reply) { ShowRewards(reply["rwdList"]); }, {{-4, "兑换所需物品不足"}, {-2, "兑换套装所属畅游活动未开启或已关闭"}});
 }
 
 // --- tasks ---

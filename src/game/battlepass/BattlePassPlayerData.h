@@ -54,8 +54,8 @@ public:
     void ReqUnlockPass(Done success);
     void ReqLvUp(Done success, Done fail);
     void ReqRecRwd(int level);                     // 0: all that wait
-    void ReqBuySuit(int suitId, bool byCrystals);
-    void ReqConvertGacha();
+    void ReqBuySuit(int season, int suitId, bool byCrystals);  // of the season in which the player was asked
+    void ReqConvertGacha(int season);
     void ReqSuibmitTask(int taskId);
     void ReqRollTask(int taskId);
     // Something happened that tasks of that type count: gold of a promotion, balloons, a level won, the chapter and the lead over its boss.

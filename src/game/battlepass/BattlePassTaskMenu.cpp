@@ -142,7 +142,7 @@ void BattlePassRedeemFurnBoard::Buy(int suitId, int price, bool byCrystals) {
     const RewardItem cost(RewardType::Item, byCrystals ? Const::CrystalId : Const::BattlePassRedeemTicket, price);
     const int held = byCrystals ? Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal) : Data<ItemPlayerData>().GetItemAmount(cost.rewardItemID);
     if (held < price) return SceneManager::ShowCommonLineTip(byCrystals ? "金枪鱼数量不足" : cost.GetRwdItemName() + "数量不足");
-    const OwnedCall<> yes(Showing(), [suitId, byCrystals] { Data<BattlePassPlayerData>().ReqBuySuit(suitId, byCrystals); });
+    const OwnedCall<> yes(Showing(), [season = Data<BattlePassPlayerData>().currSeason, suitId, byCrystals] { Data<BattlePassPlayerData>().ReqBuySuit(season, suitId, byCrystals); });
     SceneManager::GetInstance().PushUIPanel("CommonCostConfirmMenu", {cost, "购买整套家具", yes});
 }
 
@@ -173,6 +173,6 @@ void BattlePassRedeemGachaBoard::DrawPrize() {
     if (gacha == gachas.end()) return SceneManager::ShowCommonLineTip("扭蛋消耗配置有误");
     const RewardItem& cost = gacha->second.cost;
     if (Data<ItemPlayerData>().GetItemAmount(cost.rewardItemID) < cost.GetRwdItemNum()) return SceneManager::ShowCommonLineTip(cost.GetRwdItemName() + "数量不足");
-    const OwnedCall<> yes(Showing(), [] { Data<BattlePassPlayerData>().ReqConvertGacha(); });
+    const OwnedCall<> yes(Showing(), [season = gacha->first] { Data<BattlePassPlayerData>().ReqConvertGacha(season); });
     SceneManager::GetInstance().PushUIPanel("CommonCostConfirmMenu", {cost, "进行一次扭蛋", yes});
 }

@@ -21,6 +21,7 @@
 namespace {
 constexpr int PassMainLv = 2201, PassActiveLv = 2202, UnlockLv = 2203, PassRwd = 2204, AddMaxCombo = 2205, EnterActivity = 2206, PassChallengeLv = 2207;
 constexpr const char *playing = "Player_Prefs_Key_CollectGameLevel", *lastEntered = "Player_Prefs_Key_LastEnterCollectGameLevel";
+constexpr const char* continued = "Player_Prefs_Key_CollectGameLevelContinued";
 constexpr const char* mapCats = "ReqSaveLevelCatConfigKey";
 constexpr std::size_t mapSeats = 3;
 constexpr CollectType sequences[] = {CollectType::Main, CollectType::Challenge_Normal, CollectType::Challenge_Hard};
@@ -141,7 +142,14 @@ void CollectGamePlayerData::SaveLevelData() {
     SaveLastEnterLevel();
 }
 void CollectGamePlayerData::SaveLastEnterLevel() { PlayerPrefabsUtil::SavePlayerData(lastEntered, chooseCollectGameLevel.ToString()); }
-void CollectGamePlayerData::RemoveLevelData() { PlayerPrefabsUtil::SavePlayerData(playing, ""); }  // on disk with what is asked for next
+void CollectGamePlayerData::RemoveLevelData() {    // on disk with what is asked for next
+    PlayerPrefabsUtil::SavePlayerData(playing, "");
+    SaveContinuePrice(0);
+}
+void CollectGamePlayerData::SaveContinuePrice(int crystals) {
+    if (crystals != ContinuePrice()) PlayerPrefabsUtil::SavePlayerData(continued, std::to_string(crystals));
+}
+int CollectGamePlayerData::ContinuePrice() { return std::atoi(PlayerPrefabsUtil::GetPlayerData(continued).c_str()); }
 namespace {
 std::optional<CollectGameLevel> Stored(const char* key) {
     const std::string text = PlayerPrefabsUtil::GetPlayerData(key);

@@ -28,6 +28,8 @@ public:
     static void SaveLevelData();              // it begins
     static void SaveLastEnterLevel();
     static void RemoveLevelData();            // it is over, and its tickets are spent
+    static void SaveContinuePrice(int crystals);  // paid for more steps, and none of them taken yet. 0: one is
+    static int ContinuePrice();
     static std::optional<CollectGameLevel> InterruptedLevel();     // the game ended while it was played
     static std::optional<CollectGameLevel> TryGetLastEnterLevel();
 

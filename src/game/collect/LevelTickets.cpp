@@ -20,7 +20,7 @@ int LevelTickets::BackOf(const BaseCollectLevelData& level) {
 const BaseCollectLevelData* LevelTickets::Owing() {
     const auto level = CollectGamePlayerData::InterruptedLevel();
     const BaseCollectLevelData* row = level ? Table<CollectGameLoader>().GetCollectLevelData(*level) : nullptr;
-    return row && BackOf(*row) ? row : nullptr;
+    return row && (BackOf(*row) || CollectGamePlayerData::ContinuePrice()) ? row : nullptr;
 }
 
 void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way) {

@@ -8,7 +8,7 @@
 
 namespace LevelTickets {
 int BackOf(const BaseCollectLevelData& level);  // when it breaks off
-const BaseCollectLevelData* Owing();     // the level that broke off with the last game, while its tickets wait; null: none do
+const BaseCollectLevelData* Owing();     // the level that broke off with the last game, while its tickets wait, or what was paid to go on; null: nothing does
 
 // Spends them and chooses the level; `paid` runs, the tickets fly from their counter to the button, `arrived` runs. Too few: the way to
 // more of them. The hold is kept until the end.

@@ -13,7 +13,7 @@ void NewMiniGameConversionMenu::DoOnEntering(const Args& args) {
 }
 void NewMiniGameConversionMenu::UpdateConvertMenuInfo() {
     const auto& offers = NewMiniGameLoader::Get().offers;
-    const std::int64_t now = DateUtils::GetNowTimeUnix(), end = offers.empty() ? 0 : NextRefresh(offers.front().refreshType, now);
+    const std::int64_t now = DateUtils::GetNowTimeUnix(), end = offers.empty() ? 0 : offers.front().NextRefresh(now);
     Need<Text>("Content/Time").SetText(end ? MyStringUtil::TimeSpanToString(end - now, "以下的奖励内容将在", "后刷新哦~") : "");
 }
 

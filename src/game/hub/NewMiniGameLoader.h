@@ -24,6 +24,7 @@ struct NewMiniGameRewardData {                           // an offer of the exch
     std::vector<RewardItem> rewardList;
     int limit = 0, showIndex = 0;                        // -1: as often as one likes
     ShopGift_RefreshType refreshType{};
+    std::int64_t NextRefresh(std::int64_t now) const { return ::NextRefresh(refreshType, now, Sunday); }
 };
 
 struct WoodenManSleepTypeData {

@@ -57,7 +57,7 @@ void NewMiniGamePlayerData::ResetDayilyData() {
     const std::int64_t now = DateUtils::GetNowTimeUnix();
     std::erase_if(allConversionDataList, [now](const auto& taken) {
         const NewMiniGameRewardData* offer = NewMiniGameLoader::Get().GetOffer(taken.first);
-        const std::int64_t end = offer ? NextRefresh(offer->refreshType, now - DateUtils::Day) : 0;
+        const std::int64_t end = offer ? offer->NextRefresh(now - DateUtils::Day) : 0;
         return end && end <= now;
     });
 }

@@ -3,4 +3,5 @@
 #include <cstdint>
 
 enum class ShopGift_RefreshType { Never = 0, Day = 1, Week = 2, Mouth = 3 };
-std::int64_t NextRefresh(ShopGift_RefreshType period, std::int64_t now);  // the midnight when counts begin anew; 0: never
+constexpr int Sunday = 0, Monday = 1;
+std::int64_t NextRefresh(ShopGift_RefreshType period, std::int64_t now, int weekBegins = Monday);  // the midnight when counts begin anew; 0: never

@@ -65,7 +65,7 @@ std::vector<AdvBag::Entry> AdvBag::Collection() const {
     const auto add = [&](const std::string& id, bool isFound) { (isFound ? entries : missing).push_back({id, isFound}); };
     for (const std::string& id : run.Adv().CollectItems()) add(id, mine.IsFindItem(id) || run.BagItemTotalAmount().Contains(id));
     for (const auto type : {AdvManager::PoolType::NormalRecipe, AdvManager::PoolType::SpecialRecipe})
-        for (const auto& [id, weight] : run.Adv().GetPool(type)) add(id, std::ranges::find(run.BagRecipe(), id) != run.BagRecipe().end());
+        for (const auto& [id, weight] : run.Adv().GetPool(type)) add(id, run.HasRecipe(id));
     entries.insert(entries.end(), missing.begin(), missing.end());
     return entries;
 }

@@ -55,12 +55,13 @@ void AdvDrops::Swipe(Vec2 world) {
 }
 
 bool AdvDrops::PickUp(Drop& drop) {
+    const bool isNewRecipe = !AdvPoolItem::Find(drop.id).isItem && !screen->Run().HasRecipe(drop.id);
     if (!screen->Run().PickUp(drop.id)) return false;
     drop.onStage = false;
     const bool isMoney = drop.id == Const::GoldId, isOther = drop.id.starts_with("2_");
     FMODSoundPlayer::JustPlayOneShot(isOther ? "event:/Adventure/GetCoin" : "event:/Adventure/GetItem");
     FlyTo(*drop.node, isMoney ? "Title/Money" : isOther ? "Title/Gold" : "BagBut");
-    if (drop.id.find('_') == std::string::npos && !screen->Run().IsOver()) screen->Need<AdvBag>("Bag").ShowItemInfo(drop.id, true, 1);
+    if (isNewRecipe && !screen->Run().IsOver()) screen->Need<AdvBag>("Bag").ShowItemInfo(drop.id, true, 1);
     return true;
 }
 void AdvDrops::FlyTo(GameObject& node, const char* target) {

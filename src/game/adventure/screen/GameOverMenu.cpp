@@ -13,7 +13,7 @@
 
 AdvRunResult::AdvRunResult(const AdvGameManager& run, int closeness, std::map<int, GrowResult> growth)
     : isWin(run.IsGameWin()), closeness(closeness), growth(std::move(growth)), place(run.Adv().CurLevel().name + " · " + run.Adv().Setting().name), cats(AdvManager::TeamMembers) {
-    for (const std::string& recipe : run.BagRecipe()) finds.emplace_back(AdvPoolItem::Find(recipe).GetShownId(), 1);
+    for (const std::string& recipe : run.BagRecipe()) finds.emplace_back(recipe, 1);
     const auto isPiece = [](const std::string& id) { return id.starts_with(std::to_string(static_cast<int>(ItemType::Collection)) + "_"); };
     for (const auto& [id, count] : run.BagItemTotalAmount())
         if (isPiece(id)) finds.emplace_back(id, count);
@@ -56,8 +56,9 @@ void GameOverMenu::ShowFinds(const AdvRunResult& result) {
     for (std::size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetActive(i < result.finds.size());
         if (i >= result.finds.size()) continue;
-        cells[i]->Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(result.finds[i].first));
-        cells[i]->Need<Text>("Text").SetText(std::to_string(result.finds[i].second));
+        const AdvPoolItem item = AdvPoolItem::Find(result.finds[i].first);
+        cells[i]->Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(item.GetShownId()));
+        cells[i]->Need<Text>("Text").SetText(item.isItem ? std::to_string(result.finds[i].second) : "菜谱");
     }
     Need<Text>("Content/Tip").SetText(result.finds.empty() ? "这一路什么也没碰，光顾着看风景了。" : "路上找到的东西，猫咪们都带回了旅馆。");
 }

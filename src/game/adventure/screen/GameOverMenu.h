@@ -17,7 +17,7 @@ struct AdvRunResult {
     std::map<int, GrowResult> growth;                  // and what comes of it
     std::string place;
     AdvManager::Team cats{};
-    std::vector<std::pair<std::string, int>> finds;    // what is rare comes first
+    std::vector<std::pair<std::string, int>> finds;    // new recipes by their number, and what else is rare, come first
     AdvRunResult() = default;
     AdvRunResult(const AdvGameManager& run, int closeness, std::map<int, GrowResult> growth);
 };

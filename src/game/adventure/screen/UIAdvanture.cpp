@@ -23,6 +23,7 @@
 #include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/kitchen/KitchPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "net/GameKbeManager.h"
@@ -290,10 +291,13 @@ void UIAdvanture::GameOver(bool win) {
 void UIAdvanture::BringHome() {
     ItemPlayerData::Counts all, more;
     for (const auto& [item, count] : AdvRunResult(*run, 0, {}).finds) all[item] += count;
-    for (const auto& [item, count] : all)
-        if (count > broughtHome[item]) more[item] = count - broughtHome[item];
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
+    for (const auto& [id, count] : all) {
+        if (count <= broughtHome[id]) continue;
+        if (const AdvPoolItem item = AdvPoolItem::Find(id); item.isItem) more[id] = count - broughtHome[id];
+        else Data<KitchPlayerData>().ReqUnlockItemData(item.GetShownId(), &GameManager::GetInstance());
+    }
     broughtHome = all;
-    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     if (!more.Empty()) Data<ItemPlayerData>().AddItem(more, ItemUsage::Adventure, &GameManager::GetInstance(), nullptr, nullptr, false, false);
 }
 Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {

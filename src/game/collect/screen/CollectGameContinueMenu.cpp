@@ -3,8 +3,10 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "game/collect/CollectGamePlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/story/NewStoryLoader.h"
+#include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/menus/UIConstant.h"
@@ -52,9 +54,14 @@ void CollectGameContinueMenu::Pay() {
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift, price_});
         return;
     }
-    const auto work = Work();
-    Data<CurrencyPlayerData>().ReduceCurrency(CurrencyKind::Crystal, price_, Showing(), [this, work](const Json&) { Answer(done_); },
-                           [work](const Json&) { SceneManager::ShowCommonLineTip("没有付成，请再试一次"); });
+    // A game that ends before the next step gives the price back. Kept, it is paid by then in any case.
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
+    CollectGamePlayerData::SaveContinuePrice(price_);
+    Data<CurrencyPlayerData>().ReduceCurrency(CurrencyKind::Crystal, price_, Showing(), [this, work = Work()](const Json&) { Answer(done_); },
+                           [work = Work()](const Json&) {
+                               CollectGamePlayerData::SaveContinuePrice(0);
+                               SceneManager::ShowCommonLineTip("没有付成，请再试一次");
+                           });
 }
 void CollectGameContinueMenu::WatchAdvert() {
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGame, Showing(), [this, work = Work()](const Json& answer) {

@@ -6,6 +6,7 @@
 #include "engine/Text.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/LevelTickets.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "net/GameKbeManager.h"
@@ -20,16 +21,25 @@ void CommonTicketBackMenu::DoOnEntering(const Args&) {
         CollectGamePlayerData::RemoveLevelData();
         return DoExit();
     }
-    Need<Image>("Content/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(baseCollectLevelData->priceItemID));
-    Need<Text>("Content/Num").SetText("×" + std::to_string(LevelTickets::BackOf(*baseCollectLevelData)));
-    Need<Text>("Content/Text").SetText("上次的" + baseCollectLevelData->collectGameLevel.GetHelpDescribe() + "没玩完，列车员把剩下的车票退给你啦。");
+    const int tickets = LevelTickets::BackOf(*baseCollectLevelData), crystals = CollectGamePlayerData::ContinuePrice();
+    const auto show = [this](const char* name, const std::string& item, int count) {
+        GameObject& row = Need(name);
+        row.SetActive(count > 0);
+        row.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(item));
+        row.Need<Text>("Num").SetText("×" + std::to_string(count));
+    };
+    show("Content/Back/Tickets", baseCollectLevelData->priceItemID, tickets);
+    show("Content/Back/Crystals", Const::CrystalId, crystals);
+    const std::string what = !crystals ? "剩下的车票" : !tickets ? "没用上的金枪鱼" : "剩下的车票和没用上的金枪鱼";
+    Need<Text>("Content/Text").SetText("上次的" + baseCollectLevelData->collectGameLevel.GetHelpDescribe() + "没玩完，列车员把" + what + "退给你啦。");
 }
 
 // Once: the mark goes as they are asked for. Refused, they were paid before, and nothing is owed any more.
 void CommonTicketBackMenu::TakeBack() {
     const auto work = Work();
     const auto answered = [this, work](const Json&) { DoExit(); };
-    CollectGamePlayerData::RemoveLevelData();
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
+    Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Crystal, CollectGamePlayerData::ContinuePrice(), Showing(), answered, answered);
+    CollectGamePlayerData::RemoveLevelData();
     Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, LevelTickets::BackOf(*baseCollectLevelData), ItemUsage::TicketBack, Showing(), answered, answered);
 }

@@ -75,7 +75,7 @@ void LevelResult::Clear() {
     level_.Renew();
 }
 
-void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* prize) {
+void LevelResult::Submit(NewUICollectGrid& grid, bool isWin) {
     if (std::exchange(isSubmitted_, true)) return;
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
     CollectLevelRun& run = grid.Run();
@@ -92,28 +92,29 @@ void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* 
         AskForTickets(grid.Level(), heard);
         return StatisticsHelper::SendCollectGameFailed(type, page, level);
     }
-    if (prize) AskForPrize(*prize, heard);
-    if (prize && prize->kind != RewardType::CatPiece && !prize->aimId.empty()) run.CumulateCollectMaterial[prize->aimId] += std::max(1, prize->aimNum);
     if (run.isTutorial)
         for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
     AskForFinds(grid, heard);
-    AskForSecrets(grid, prize && prize->IsCat() ? prize->aimId : "", heard);
+    AskForSecrets(grid, heard);
     if (run.isTutorial) return;
     AskForLevel(heard);
     StatisticsHelper::SendCollectGameSuccess(type, page, level);
 }
 
-void LevelResult::AskForPrize(const MapAimAward& prize, const Heard& heard) {
-    hasPrize_ = prize.kind != RewardType::CatPiece;   // given with the finds
-    if (hasPrize_) return;
-    const int cat = std::atoi(prize.aimId.c_str());
-    const auto yes = [this, heard, here = Owner(level_)](const Json& reply) {
+void LevelResult::Catch(NewUICollectGrid& grid, const MapAimAward& prize) {
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
+    const Owner owner = &GameManager::GetInstance();
+    const int cat = std::atoi(prize.aimId.c_str()), number = std::max(1, prize.aimNum);
+    const auto refused = [hold = asking_.Take()](const Json&) {};
+    const auto given = [this, refused, here = Owner(level_)](const Json&) {
         if (here.Alive()) hasPrize_ = true;
-        heard(reply);
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatPieces);
     };
-    if (prize.IsCat()) Data<PlayerCatsData>().UnlockACat(cat, true, &GameManager::GetInstance(), yes, heard, isInBatch);
-    else Data<PlayerCatsData>().ReceiveCatPieces(cat, prize.aimNum, &GameManager::GetInstance(), yes, heard, isInBatch);
+    if (prize.IsCat()) Data<PlayerCatsData>().UnlockACat(cat, true, owner, given, refused, isInBatch);
+    else if (prize.kind == RewardType::CatPiece) Data<PlayerCatsData>().ReceiveCatPieces(cat, number, owner, given, refused, isInBatch);
+    else Data<ItemPlayerData>().AddItem(prize.aimId, number, ItemUsage::CollectGameCollected, owner, given, refused, isInBatch);
+    if (prize.kind == RewardType::CatPiece) TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatPieces);
+    Submit(grid, true);
+    if (prize.kind != RewardType::CatPiece) grid.Run().CumulateCollectMaterial[prize.aimId] += number;  // for its card
 }
 
 void LevelResult::AskForFinds(NewUICollectGrid& grid, const Heard& heard) {
@@ -143,7 +144,8 @@ std::string DrawMissingCat(std::vector<poolItem> pool, const std::string& caught
     return (drawn == pool.end() ? pool.front() : *drawn).itemId;
 }
 }  // namespace
-void LevelResult::AskForSecrets(NewUICollectGrid& grid, const std::string& caught, const Heard& heard) {
+void LevelResult::AskForSecrets(NewUICollectGrid& grid, const Heard& heard) {
+    const std::string caught = grid.chestReward.IsCat() ? grid.chestReward.aimId : "";  // or about to be
     const Owner owner = &GameManager::GetInstance();
     for (int chest = 0; chest < grid.Run().FoundSecretInMap; ++chest) {
         if (const std::string cat = DrawMissingCat(grid.Level().catsPool, caught); !cat.empty()) {

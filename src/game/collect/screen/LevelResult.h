@@ -1,5 +1,5 @@
-// What a level has brought. Its prize, its finds, its chests and the level itself travel in one batch as soon as all of it is decided: whoever
-// closes the game while the cat is still being greeted has won. The screens that follow only show it.
+// What a level has brought. Its finds, its chests and the level itself travel in one batch as soon as the last board is won, and its prize when
+// it is caught: whoever closes the game after that has won. The screens that follow only show it.
 #pragma once
 #include <vector>
 
@@ -13,7 +13,8 @@ struct MapAimAward;
 class LevelResult {
 public:
     void Clear();                                     // a level begins
-    void Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* prize = nullptr);  // once a level; `prize`: what the player has just caught
+    void Submit(NewUICollectGrid& grid, bool isWin);  // once a level
+    void Catch(NewUICollectGrid& grid, const MapAimAward& prize);  // with the level, where that has waited for it
     bool IsSubmitted() const { return isSubmitted_; }
     bool IsAnswered() const { return !asking_.Busy(); }
     bool HasPrize() const { return hasPrize_; }       // the server has given it
@@ -24,8 +25,7 @@ public:
 
 private:
     using Heard = std::function<void(const Json&)>;
-    void AskForPrize(const MapAimAward& prize, const Heard& heard);
-    void AskForSecrets(NewUICollectGrid& grid, const std::string& caught, const Heard& heard);
+    void AskForSecrets(NewUICollectGrid& grid, const Heard& heard);
     void AskForFinds(NewUICollectGrid& grid, const Heard& heard);
     void AskForLevel(const Heard& heard) const;
     void AskForTickets(const BaseCollectLevelData& level, const Heard& heard);

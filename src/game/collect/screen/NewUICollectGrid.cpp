@@ -291,6 +291,7 @@ void NewUICollectGrid::Tap(BaseNewTile& tile) {
     if (tile.isOpen && tile.Result() == TileResultEnum::Hint) return Screen().FlashArrow(tile);
     if (!IsPlayersTurn()) return;
     if (Need<CollectGameItemManager>("Stage/ItemBar").ChooseATile(tile)) return;
+    CollectGamePlayerData::SaveContinuePrice(0);        // what was paid to go on is used
     board->OnClickTile(tile);
     Routines::Start(Showing(), play_->AfterTap(tile));
 }
@@ -462,8 +463,11 @@ Routine NewUICollectGrid::PlayStory(std::string trigger) {
 }
 
 // The very first cat is caught while the story explains how.
+// The level is won by then: the game that follows can only bring more. But the story goes on with the first two cats, so those levels wait for them.
 Routine NewUICollectGrid::Catch() {
     constexpr const char* firstCat = "50_8";
+    const bool isNeeded = chestReward.IsCat() && Chosen().collectType == CollectType::Main && Chosen().collectPage == 1 && Chosen().collectLevel <= 2;
+    if (!isNeeded) result.Submit(*this, true);
     auto& game = Need<SliderGame>("SliderGame");
     bool isGuided = false;
     auto& stories = Manager<NewStoryManager>();
@@ -476,12 +480,10 @@ Routine NewUICollectGrid::Catch() {
         co_await PlayStory("5_");
     }
     co_await game.Play(isGuided);
-    const bool isNeeded = chestReward.IsCat() && Chosen().collectType == CollectType::Main && Chosen().collectPage == 1 && Chosen().collectLevel <= 2;  // the story goes on with these two
     while (isNeeded && !result.IsSubmitted()) {         // it was missed
         SceneManager::ShowCommonLineTip("它还没走远，再试一次！");
         co_await game.Play(false);
     }
-    result.Submit(*this, true);
 }
 
 Routine NewUICollectGrid::GameWin() {

@@ -228,7 +228,7 @@ Routine SliderGame::Win() {
     const MapAimAward award = grid_->chestReward;
     const int cat = std::atoi(award.aimId.c_str());
     LevelResult& result = grid_->Result();
-    result.Submit(*grid_, true, &award);
+    result.Catch(*grid_, award);
     co_await Until([&result] { return result.IsAnswered(); });
     if (!result.HasPrize()) {
         Describe("信号不好，它悄悄溜走了……");
