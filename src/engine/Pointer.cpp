@@ -158,6 +158,12 @@ void NoteTap(GameObject& taker, Vec2 place) {
     while (canvas->Parent()) canvas = canvas->Parent();
     tapped = {&taker, taker.Parent(), canvas, place, Time::SinceStart(), &taker, -Pointer::DoubleTap};
 }
+// In the same group, or in the same place of the next one.
+bool IsNextOfItsKind(const GameObject& taker) {
+    const GameObject *group = taker.Parent(), *before = tapped.group.Get();
+    if (!group || !before) return false;
+    return group == before || (group->Parent() && group->Parent() == before->Parent() && tapped.taker && taker.name == tapped.taker->name);
+}
 // A second tap isn't meant for what has only just come under the finger, unless that is the next of its kind.
 void Watch() {
     constexpr double watched = 2;  // seconds after a tap: what comes later is seen first
@@ -167,7 +173,7 @@ void Watch() {
 }
 bool ComesTooLate(const GameObject& taker, Vec2 world) {
     if (!tapped.canvas || Time::SinceStart() - tapped.since >= Pointer::DoubleTap || (world - tapped.place).Length() >= fingertip) return false;
-    return &taker != tapped.taker.Get() && (!tapped.group || taker.Parent() != tapped.group.Get());
+    return &taker != tapped.taker.Get() && !IsNextOfItsKind(taker);
 }
 
 void PressDown(int pointer, PointerEvent event) {

@@ -4,6 +4,7 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "data/FmodSoundManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"

@@ -2,6 +2,7 @@
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
 #include "game/items/ItemPlayerData.h"

@@ -7,6 +7,7 @@
 #include "core/Const.h"
 #include "game/battlepass/BattlePassLoader.h"
 #include "game/battlepass/BattlePassTask.h"
+#include "lib/Lock.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
 #include "net/PlayerDataManager.h"

@@ -111,7 +111,7 @@ void DressRoomPanel::ClickType(int type) {
     const auto buttons = Need("rightBar/types").Children();
     for (std::size_t i = 0; i < buttons.size(); ++i) buttons[i]->Need("Chosen").SetActive(type == static_cast<int>(i));
     nowDrList = Entries();
-    Need<RecycleScroll>("rightBar/itemBar").Show(static_cast<int>(nowDrList.size()), this,
+    Need<RecycleScroll>("rightBar/itemBar").Show(0, this,
         [this](GameObject& cell, int i) { ShowEntry(cell, nowDrList[i]); });
     RefreshShopList();
 }
