@@ -344,6 +344,11 @@ TEST_F(ActivityCentreTest, WhoNamesTheFriendThatInvitedIsPaidWhenTheFirstTasksAr
     Login();
     Open("23");
     const std::string board = page + "23/Boards/Content/Bound/";
+    for (const auto& [code, answer] : {std::pair("", "先输入好友的邀请码吧~"), {"10001", "这是你自己的邀请码哦~"}, {"喵喵", "邀请码不存在"}}) {
+        Need(board + "Unbound/InviteCode").Need<InputField>().SetText(code);
+        Need(board + "Unbound/Bind").Need<Button>().Press();
+        EXPECT_EQ(LineTip(), answer);
+    }
     Need(board + "Unbound/InviteCode").Need<InputField>().SetText("20001");
     Press(board + "Unbound/Bind");
     ASSERT_TRUE(Shown(board + "Bound/Jump"));

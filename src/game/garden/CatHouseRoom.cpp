@@ -149,7 +149,7 @@ void CatHouseRoom::Greet() {
 // After each step of time: its bowls, its light, and whether the cat sleeps.
 void CatHouseRoom::ShowHouse() {
     RefreshBowls();
-    Need("CatHouse/Room/Window/Night").SetActive(DayNightCycleManager::NeedLight());
+    Need<SpriteRenderer>("CatHouse/Room/Window").sprite = Pictures::Find(InLight("cathouse/window", DayNightCycleManager::NowDayNightState()));
     const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     CathouseCat* cat = CatHouseCat();
     if (!house || !cat) return;
@@ -163,7 +163,7 @@ void CatHouseRoom::ShowHouse() {
 
 void CatHouseRoom::Tick() {
     untilTick_ = World().Trip().OnTrip() ? tripFreq : World().Rules().catHouseUpdateFreq;
-    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false);
+    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo();
 }
 void CatHouseRoom::UpdateCatHouse() {
     if (isIniting_) return;

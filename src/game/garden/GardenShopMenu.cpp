@@ -29,6 +29,10 @@ constexpr PlaceItemBigType tabs[] = {All, Event, Set}, sheets[] = {Furniture, It
 constexpr const char *sheetPath = "Content/Sheets/Viewport/Content/", *setPath = "Content/Sets/Viewport/Content";
 
 int Owned(const GardenDecoItem& deco) { return static_cast<int>(Data<ItemPlayerData>().GetItemAmount(deco.itemID)); }
+bool IsFull(int id) {
+    const GardenDecoItem* deco = Table<GardenLoader>().FindDeco(id);
+    return deco && Owned(*deco) >= deco->buyMax;
+}
 
 // As many children as there are things to show; the first one is the model.
 template <class List, class Fill>
@@ -50,7 +54,7 @@ void ShowPrice(const GameObject& place, CurrencyKind kind, int price) {
 void GardenShopMenu::InitData() {
     const auto names = GardenData::GetBuildBigTypeDic();
     for (const PlaceItemBigType type : tabs) OnTap("Content/Tabs/" + std::to_string(static_cast<int>(type)), [this, type] { SetShopSellBigType(type); });
-    for (const PlaceItemBigType type : sheets) Need<Text>(sheetPath + std::to_string(static_cast<int>(type)) + "/Title").SetText("◆ " + std::string(names.at(type)->typeName));
+    for (const PlaceItemBigType type : sheets) Need<Text>(sheetPath + std::to_string(static_cast<int>(type)) + "/Title").SetText("◆ " + std::string(names.at(type)->typeName) + (type == WallDeco ? "（猫宿舍）" : ""));
     OnTap("Content/Banner/btn_refresh", [this] { AskForNewOffer(); });
     Need<GardenDecoHint>("Hint").Init();
 }
@@ -141,15 +145,17 @@ void GardenShopMenu::FillCard(GameObject& card, const GardenDecoItem& deco) {
     const int owned = Owned(deco);
     CommonUtils::SetItemSprite(card.Need<Image>("ItemIcon"), ResType::Item_AdvBonus, deco.itemID);
     card.Need<Text>("Title").SetText(deco.name);
-    card.Need("EventIcon").SetActive(!isPreview && deco.isEventDeco);
+    const auto* play = Table<GardenLoader>().FindSpDeco(deco.id);
+    const bool showsKind = isPreview || (play && play->catId > 0);       // who is the only one to play with it
+    card.Need("EventIcon").SetActive(!showsKind && deco.isEventDeco);
     card.Need("Amount").SetActive(!isPreview);
     card.Need<Text>("Amount/Num").SetText(std::to_string(owned) + "/" + std::to_string(deco.buyMax));
     card.Need("Price").SetActive(!isPreview && owned < deco.buyMax);
     card.Need("EmptyHint").SetActive(!isPreview && owned >= deco.buyMax);
     card.Need("descHint").SetActive(isPreview);
-    card.Need("funcIcon").SetActive(isPreview);
+    card.Need("funcIcon").SetActive(showsKind);
     ShowPrice(card.Need("Price"), deco.priceType, deco.price);
-    if (isPreview) GardenDecoHint::ShowKind(card.Need<Image>("funcIcon"), deco);
+    if (showsKind) GardenDecoHint::ShowKind(card.Need<Image>("funcIcon"), deco);
     card.Need<Button>().OnClick(UseOf(card), [this, &deco] { OnClickBuyBtn(deco); });
 }
 void GardenShopMenu::OnClickBuyBtn(const GardenDecoItem& deco) {
@@ -182,8 +188,12 @@ void GardenShopMenu::FillSet(GameObject& card, const GardenLoader::GardenStoreIt
     const bool isOver = DateUtils::GetNowTimeUnix() > set.endTime, leadsOn = !isOver && !set.shopPage.empty();
     card.Need<Image>("IMG").SetSprite(ResManager::GetSprite(ResType::GardenStoreSet, std::to_string(set.bgId)));
     card.Need<Text>("Title").SetText(set.name);
+    const bool isOwned = !leadsOn && std::ranges::any_of(set.items, IsFull);  // a set comes whole, or not at all
     card.Need("goBtn").SetActive(leadsOn);
-    card.Need("Price").SetActive(!leadsOn);
+    card.Need("Price").SetActive(!leadsOn && !isOwned);
+    card.Need("Owned").SetActive(isOwned);
+    card.Need<Text>("Owned/Text").SetText(std::ranges::all_of(set.items, IsFull) ? "已买齐" : "已有部分");
+    card.Need<Button>().interactable = !isOwned;
     ShowPrice(card.Need("Price"), set.costType, set.cost);
     card.Need("sourceText").SetActive(!leadsOn && !set.source.empty());
     card.Need<Text>("sourceText/text").SetText(set.source);

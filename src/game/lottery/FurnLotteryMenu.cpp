@@ -51,12 +51,15 @@ void FurnLotteryMenu::DoOnResuming() {
     Refresh();
 }
 void FurnLotteryMenu::Refresh() {
-    switching_.Kill(true);
     SetCurrencyOrPriceInfo();
     RefreshInsure();
     const bool isOnOffer = Need<FurnSuitOffer>("Board/Store/Page").Refresh();
     Need("Board/Normal/Button").SetActive(isOnOffer);
     if (!isOnOffer) currentPanel = PanelMode::Lottery;
+    PlacePages();
+}
+void FurnLotteryMenu::PlacePages() {
+    switching_.Kill(true);
     const float aside = Need("Board").Size().x;
     Need("Board/Normal").SetAnchoredPosition({currentPanel == PanelMode::Lottery ? 0 : -aside, 0});
     Need("Board/Store").SetAnchoredPosition({currentPanel == PanelMode::Store ? 0 : aside, 0});
@@ -74,6 +77,9 @@ void FurnLotteryMenu::SwitchPanel() {
 
 void FurnLotteryMenu::SetCurrencyOrPriceInfo() const {
     const GameObject& board = Need(page);
+    const bool isEmpty = FurnLotteryPlayerData::PiecesLeft() == 0;
+    for (const char* part : {"one", "ten", "Bar", "Show", "Machine"}) board.Need(part).SetActive(!isEmpty);
+    board.Need("Empty").SetActive(isEmpty);
     board.Need<Text>("TicketBar/ticket/Text").SetText("持有数 " + std::to_string(Data<ItemPlayerData>().GetItemAmount(Const::FurnLotTicketId)));
     board.Need<Text>("CurrencyBar/money/Text").SetText(MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(Const::GoldId)));
     Need<Text>("Board/Store/FishBar/Text").SetText(MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(Const::CrystalId)));

@@ -8,7 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/activity/ActivityPlayerData.h"
-#include "game/cats/PlayerCatsData.h"
+#include "game/items/Fitting.h"
 #include "game/items/Item.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/social/SocialPlayerData.h"
@@ -112,8 +112,7 @@ void ActivityPageType_1::Claim() {
     }});
 }
 void ActivityPageType_1::EnterCode() {
-    const std::string code = Need<InputField>("EnterFriendCode/InputField").GetText();
-    if (!code.empty() && code.find_first_not_of("0123456789") == std::string::npos && code != SocialPlayerData::MyInvitationCode()) Data<SocialPlayerData>().Req_SetInvitation(code, {Showing(), [this, work = Work()] { UpdateInfo(); }});
+    Data<SocialPlayerData>().Req_SetInvitation(Need<InputField>("EnterFriendCode/InputField").GetText(), {Showing(), [this, work = Work()] { UpdateInfo(); }});
 }
 
 // --- money ---
@@ -126,7 +125,7 @@ std::vector<ActivityRewardItem::Tier> ActivityPageType_2::Tiers() const {
     if (!paid) return tiers;
     for (const RewardTier& tier : Table<StoreLoader>().GetAccruingAmounsData())
         if (const State state = StateOf(tier, paid->currentIndex, paid->accruing); state != State::Later || tier.need < farOff || paid->accruing >= nearIt)
-            tiers.push_back({tier.name, state == State::Taken ? tier.rewardList : PlayerCatsData::AsTheyCome(tier.rewardList, Data<PlayerCatsData>().GetUnlockedCatList()), state});
+            tiers.push_back({tier.name, state == State::Taken ? tier.rewardList : Fitting(tier.rewardList, Holder::Player()), state});
     return tiers;
 }
 void ActivityPageType_2::_UpdateInfo() {
