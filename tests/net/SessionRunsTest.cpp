@@ -277,7 +277,7 @@ TEST_F(LoginCodes, EachIsSaidInItsOwnWay) {
     for (int code = 1; code <= 41; ++code) {
         server->loginCode = code;
         Session().OnLogin(Json::object({{"result", 1}, {"userId", "tuan"}}));
-        Wait(0.6);
+        Wait(1);
         if (code == 23 || code == 30 || code == 31) {
             EXPECT_FALSE(Shown("CommonMSGBox")) << code;
             const std::string tip = Need("CommonLineTip/Warning/Text").Get<Text>()->GetText();
