@@ -60,6 +60,7 @@ int Draw(GameServer& game, Json& pages, int amount, Json& reply) {
     if (!Trade(game, pages, {price.type, price.count * draws}, gifts)) return tooPoor;
     Mine(pages).set("insure", Text(counts.sr, counts.ssr)).set("discount", Text(discount[0], discount[1]));
     for (const char* part : {"insure", "discount"}) reply.set(part, Mine(pages)[part]);
+    BuyBack(game, pages);
     return 1;
 }
 }  // namespace
