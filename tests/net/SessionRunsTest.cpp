@@ -177,6 +177,7 @@ constexpr SessionRun runs[] = {
          SceneManager::ShowCommonMSGBox("花园太拥挤了", "有人在等这个回答");
          Device::online = false;
          run.Wait(65);
+         Device::online = true;
      },
      "offline, snapshots 1, gold 500, box 花园太拥挤了"},
     {"MaintenanceAfterADrop",
