@@ -430,7 +430,7 @@ int EditBoard(GameServer& game, const Json& request) {
     if (type == add) {
         const bool again = std::any_of(board.begin(), board.end(), [&](const Json& text) {
             const Message message = MyStringUtil::Split(text.str(), '#');
-            return message[Writer] == Text(player) && now - std::atoll(message[Written].c_str()) < DateUtils::Day;
+            return message[Writer] == Text(player) && std::abs(now - std::atoll(message[Written].c_str())) < DateUtils::Day;  // far ahead: the date was wrong then
         });
         if (again || board.size() >= boardSize || !IsGoodMessage(request["message"].str())) return refused;
         Write(game, board, player, request["message"].str(), now);

@@ -230,4 +230,17 @@ TEST_F(SocialTest, AMessageShowsAsItWasWrittenAndOncePerDay) {
     Tap("LeavingMessageMenu/Content/Board/Write");
     Advance(1);
     EXPECT_EQ(LineTip(), "需要间隔一天才能再次留言！");
+
+    const std::int64_t today = Time::DeviceMilliseconds();      // what follows was written on a date ahead
+    RelaunchAtServer();
+    Time::UseManualClock(today - 300 * DateUtils::Day * 1000);
+    Login();
+    SceneManager::GetInstance().PushUIPanel("LeavingMessageMenu", {"20004", "小满"});
+    Advance(1);
+    Tap("LeavingMessageMenu/Content/Board/Write");
+    Advance(1);
+    Need("LeavingMessageMenu/Content/Edit/InputField").Need<InputField>().SetText("又见面了");
+    Tap("LeavingMessageMenu/Content/Edit/Send");
+    Advance(1);
+    EXPECT_EQ(LineTip(), "添加留言成功！");
 }
