@@ -67,6 +67,7 @@ TEST_F(ActivityCentreTest, AFriendWhoHasJustComeByInvitationCounts) {
     server->For("10001", [](Json& account) { account.at("pages").at("social").set("invited", 3); });
     Open("113");
     EXPECT_EQ(Need(page + "113/Tip").Need<Text>().GetText(), "已邀请好友: 3名");
+    EXPECT_EQ(Need(page + "113/ItemList/ItemView/Viewport/Content/1/ItemName").Need<Text>().GetText(), "金枪鱼、猫咪邀请券") << "all that comes";
 }
 
 TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnceADay) {
