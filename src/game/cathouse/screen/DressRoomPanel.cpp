@@ -226,5 +226,5 @@ void DressRoomPanel::TellSecret() const {
     const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(nowDressCatId);
     const bool wearsIt = cat && std::ranges::any_of(dr_dressOri, [&](const auto& worn) { return worn.second == cat->like_cloth; });
     if (wearsIt && !Houses().IsUnlockedSecret(cat->like_cloth_sId)) 
-        Houses().Req_UnlockCatSecret(cat->like_cloth_sId, Menu().Showing(), [](const Json&) { SceneManager::ShowCommonLineTip("它悄悄告诉了你一个小秘密，去日记本里看看吧~"); });
+        Houses().Req_UnlockCatSecret(cat->like_cloth_sId, Menu().Showing(), [](const Json&) { SceneManager::ShowCommonLineTip("悄悄告诉了你一个小秘密，去日记本里看看吧~"); });
 }
