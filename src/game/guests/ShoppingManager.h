@@ -80,7 +80,7 @@ public:
     DropPtr PayCost(GuestData& guest);
     DropPtr PayTip(GuestData& guest);
     void ReceiveAllDrop(Lock::Hold busy, const std::function<float(const DropPtr&)>& fly);
-    Signal<int, MergetMessageData*> onPromotion;  // so much gold, in one batch with that entry
+    Signal<int> onPromotion;                    // so much gold: what is asked for then counts only when that is paid
     Signal<int> onGoldChange;                   // a collection is in the purse: so much
 
     // Asks for both, or neither. Refused: the goods are free again, and nothing is paid.
