@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <numeric>
 
 #include "core/ClientMessageConst.h"
@@ -32,7 +31,6 @@ constexpr std::size_t MaxGradesLenth = 20;
 constexpr float doubleBuyPercent = 0.1f;
 constexpr int tipRate_base = 20, tipRate_ACatAble = 12;
 constexpr std::int64_t needOfflineUpdate = 60;
-constexpr int promised = std::numeric_limits<int>::max();  // in place of the key of a request that hasn't left
 
 const CustomerMix& Today() { return Data<DailyEventPlayerData>().today; }
 // What a guest makes of the counter, by how many of the goods there it likes.
