@@ -51,6 +51,11 @@ int main(int argc, char** argv) {
         }
     }
     App::Start(options);
+    if (!options.headless && !App::HasScreen()) {
+        std::fprintf(stderr, "there is no screen here: use --headless --do \"login; shot hotel.png\"\n");
+        App::Stop();
+        return 1;
+    }
     if (!Files::LockPersistent()) {  // two would write over each other's accounts
         std::fprintf(stderr, "猫咪旅馆已经打开了 (the game is already open on these files)\n");
         App::Stop();

@@ -20,11 +20,6 @@ void Wait(double seconds) {
     }
 }
 
-GameObject& Needed(const std::string& path) {
-    if (GameObject* node = GameObject::FindInScenes(path)) return *node;
-    throw std::runtime_error("nothing active at \"" + path + "\"");
-}
-
 // What a press there hits in place of the node; null when the node gets it, or what it is a part of.
 const GameObject* Covering(GameObject& node, Vec2 world) {
     GameObject* hit = Pointer::ObjectUnder(world);
@@ -41,7 +36,7 @@ void Tap(const std::string& argument) {
     Vec2 from;
     int end = static_cast<int>(argument.size());
     if (const auto place = argument.find(' '); place != std::string::npos && std::sscanf(argument.c_str() + place, "%f %f", &from.x, &from.y) == 2) end = static_cast<int>(place);
-    GameObject& node = Needed(argument.substr(0, static_cast<std::size_t>(end)));
+    GameObject& node = Steps::Need(argument.substr(0, static_cast<std::size_t>(end)));
     const Vec2 world = node.ToWorld()(node.GetRect().Center() + from);
     if (const GameObject* other = Covering(node, world)) throw std::runtime_error("it hits \"" + other->Path() + "\"");
     const Vec2 pixel = Screen::FromWorld(world);
@@ -99,7 +94,7 @@ void RunOne(const std::string& verb, const std::string& argument) {
     } else if (verb == "tap") {
         Tap(argument);
     } else if (verb == "find") {
-        Needed(argument);
+        Steps::Need(argument);
     } else if (verb == "back") {
         if (App::onBack) App::onBack();
         Wait(1);
@@ -116,6 +111,19 @@ void RunOne(const std::string& verb, const std::string& argument) {
 }  // namespace
 
 void Steps::Add(const std::string& verb, std::function<void(const std::string& argument)> step) { Added()[verb] = std::move(step); }
+
+GameObject& Steps::Need(const std::string& path) {
+    if (GameObject* node = GameObject::FindInScenes(path)) return *node;
+    std::string there = path, holds;
+    GameObject* last = nullptr;
+    while (!last && there.find('/') != std::string::npos) {
+        there.erase(there.rfind('/'));
+        last = GameObject::FindInScenes(there);
+    }
+    if (!last) throw std::runtime_error("nothing active is named \"" + path.substr(0, path.find('/')) + "\"");
+    for (const GameObject* child : last->Children()) holds += " " + child->name + (child->ActiveInHierarchy() ? "" : " (hidden)");
+    throw std::runtime_error("nothing active at \"" + path + "\"; \"" + there + "\" holds" + (holds.empty() ? " nothing" : ":" + holds));
+}
 
 void Steps::Sample(const std::string& menu, std::function<Args()> args) { Samples()[menu] = std::move(args); }
 

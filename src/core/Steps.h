@@ -5,10 +5,13 @@
 
 #include "ui/menus/Args.h"
 
+class GameObject;
+
 namespace Steps {
 // Runs them in the frame loop. False, after a last line that says what failed, when one does.
 bool Run(const std::string& steps);
 void Add(const std::string& verb, std::function<void(const std::string& argument)> step);  // what a feature has to show, or only the program around the game can do
+GameObject& Need(const std::string& path);  // among what is active in all scenes; throws, and says where the path ends
 // What "open" gives a menu that has to be told something. A feature registers it with the menu; a test opens them all.
 void Sample(const std::string& menu, std::function<Args()> args);
 }  // namespace Steps

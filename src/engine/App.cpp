@@ -229,6 +229,10 @@ void App::Stop() {
 
 Renderer* App::ScreenRenderer() { return drawWhenAsked ? nullptr : renderer.get(); }
 bool App::HasRenderer() { return started.has_value(); }
+bool App::HasScreen() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
+}
 Renderer& App::GetRenderer() {
     if (!started) throw std::runtime_error("the application has no renderer");
     if (!renderer) {  // without a display only when the first picture is taken: most tests take none

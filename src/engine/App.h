@@ -19,6 +19,7 @@ void Run();                     // frames until Quit
 void Quit();
 bool Quitting();
 void Stop();                    // all objects, then the renderer
+bool HasScreen();               // somebody can see what is drawn
 bool HasRenderer();             // not in a test without pictures
 Renderer& GetRenderer();
 Renderer* ScreenRenderer();     // null when frames are drawn only if somebody asks for their picture

@@ -60,7 +60,7 @@ int Device::ProcessorSpeed() { return std::atoi(OfProcessor("cpu MHz").c_str());
 // In a file of its own: a player who clears the stored settings is still on the same device.
 std::string Device::Id() {
     const std::string file = Files::Persistent() + "device.txt";
-    if (const auto known = Files::Read(file); known && !known->empty()) return *known;
+    if (const auto known = Files::ReadOwn(file); known && !known->empty()) return *known;
     static const std::string made = [] {          // the same until the game ends, even where it can't be kept
         std::random_device random;
         char id[33];

@@ -20,7 +20,7 @@ std::string Path() { return Files::Persistent() + "preferences.json"; }
 
 Store Load() {
     Store store;
-    const auto text = Files::Read(Path());
+    const auto text = Files::ReadOwn(Path());
     if (!text && !Files::Exists(Path())) return store;
     try {
         if (!text) throw std::runtime_error("it can't be read");

@@ -90,11 +90,9 @@ void InstallRewards(GameServer& game) {
         return Reward(game, pages, gift, reply, "rewardList");
     });
     GameServer::On(1642, [&game](Json& pages, const Json&, Json& reply) {
-        if (State(pages)["isSubmitInviteTask"].i32()) return invitationUsed;
-        if (!pages["social"]["inviter"].i64()) return refused;
-        if (std::atoi(pages["4"]["newGuidePD"]["processData"].str().c_str()) < ActivityLoader::Act23_source) return tooFewPoints;
-        State(pages).set("isSubmitInviteTask", 1);
-        return Reward(game, pages, Offer("invitation"), reply, "rwdList");
+        std::vector<RewardItem> gift;
+        const int state = CollectInvitation(pages, gift);
+        return state == 1 && !Award(game, pages, gift, reply.at("rwdList")) ? refused : state;
     });
 }
 
@@ -107,6 +105,16 @@ void CountPlayTime(Json& account) {
     if (passed > 0 && passed < pause) played = played.i64() + passed;
 }
 }  // namespace
+
+int CollectInvitation(Json& pages, std::vector<RewardItem>& rewards) {
+    if (State(pages)["isSubmitInviteTask"].i32()) return invitationUsed;
+    if (!pages["social"]["inviter"].i64()) return refused;
+    if (std::atoi(pages["4"]["newGuidePD"]["processData"].str().c_str()) < ActivityLoader::Act23_source) return tooFewPoints;
+    State(pages).set("isSubmitInviteTask", 1);
+    const Goods gift = Offer("invitation");
+    rewards.insert(rewards.end(), gift.begin(), gift.end());
+    return 1;
+}
 
 void InstallAccountHandlers(GameServer& game) {
     InstallIdentity();

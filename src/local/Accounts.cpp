@@ -59,30 +59,40 @@ void SetTimes(Json& value, std::int64_t now) {
     SetTimes(value, now);
 }
 
-// By page; "*" stands for each member, and lists need no sign. Some write the time within a text: "1_3#29#1798000000#0#0".
-constexpr std::string_view beginnings[] = {
+// By page; "*" stands for the rest of a name, and lists need no sign. Some write the time within a text: "1_3#29#1798000000#0#0". Those that say
+// when something comes may lie some seconds `ahead`.
+struct Beginning {
+    constexpr Beginning(const char* path, std::int64_t ahead = 0) : path(path), ahead(ahead) {}
+    std::string_view path;
+    std::int64_t ahead;
+};
+constexpr Beginning beginnings[] = {
     "1/autoAdvPlayerData/teamList/startAdvTime", "1/buildPlayerData/buildRent", "1/buildPlayerData/upgrade/startTime",
     "2/restorePlayerData/ticketData/lastUpdateTime", "2/storePlayerData/limitData",
     "3/customerPlayerData/lastCreateTime", "3/customerPlayerData/shoppinglastCreateTime", "3/eggPlayerData/onSpawnEggs/roundStartTime",
     "3/farmPlayerData/catsOnDuty", "3/promotionActivityPlayerData/lastPromotionTime",
     "4/hotelEventPD/lastUpdateTime",
     "activities/return/start", "rank/since", "rank/asked",
-    "catHouses/*/startBuildTime", "catHouses/*/startLiveTime", "catHouses/*/stateDatas", "catHouses/*/trip/start", "catHouses/*/trip/last"};
+    "catHouses/*/startBuildTime", "catHouses/*/startLiveTime", "catHouses/*/stateDatas", "catHouses/*/trip/start", "catHouses/*/trip/last",
+    {"social/next", 90}, {"social/owed/at", 20}, "guild/applications/at", {"texts/Player_Prefab_CathouseStoryMark*", 2 * 86400}};
 
-std::string BeginNow(const std::string& text, std::int64_t now) {
+// Smaller numbers than the last one are no times.
+bool IsWrong(std::int64_t time, std::int64_t latest) { return time > latest || (time > 1'000'000'000 && !Accounts::CanBe(time) && Accounts::CanBe(latest)); }
+
+std::string BeginNow(const std::string& text, std::int64_t now, std::int64_t latest) {
     std::string begun;
-    for (const std::string& field : MyStringUtil::Split(text, '#')) begun += (begun.empty() ? "" : "#") + (std::atoll(field.c_str()) > now ? std::to_string(now) : field);
-    return begun;
+    for (const std::string& field : MyStringUtil::Split(text, '#')) begun += "#" + (IsWrong(std::atoll(field.c_str()), latest) ? std::to_string(now) : field);
+    return begun.substr(std::min<std::size_t>(begun.size(), 1));
 }
-void BeginNow(Json& value, std::string_view path, std::int64_t now) {
+void BeginNow(Json& value, std::string_view path, std::int64_t now, std::int64_t latest) {
     if (value.isArray())
-        for (Json& item : value.items()) BeginNow(item, path, now);
-    const std::string_view key = path.substr(0, path.find('/'));
+        for (Json& item : value.items()) BeginNow(item, path, now, latest);
+    const std::string_view key = path.substr(0, path.find('/')), beginning = key.substr(0, key.find('*'));
     for (const auto& [name, member] : value.members())
-        if (key == "*" || key == name) BeginNow(value.at(name), path.substr(std::min(path.size(), key.size() + 1)), now);
+        if (key == name || (beginning.size() < key.size() && name.starts_with(beginning))) BeginNow(value.at(name), path.substr(std::min(path.size(), key.size() + 1)), now, latest);
     if (!path.empty()) return;
-    if (value.isString()) value = BeginNow(value.str(), now);
-    else if (value.i64() > now) value = now;
+    if (value.isString()) value = BeginNow(value.str(), now, latest);
+    else if (IsWrong(value.i64(), latest)) value = now;
 }
 }  // namespace
 
@@ -105,10 +115,12 @@ Json Accounts::Pages(const std::string& kind, std::int64_t now) {
     return pages;
 }
 
-void Accounts::BeginNow(Json& pages, std::int64_t now) {
+void Accounts::BeginNow(Json& account, std::int64_t now) {
+    Json& pages = account.at("pages");
     for (const auto& [number, house] : pages["catHouses"].members())  // as long as it takes
-        if (const std::int64_t ahead = house["startBuildTime"].i64() - now; ahead > 0) pages.at("catHouses").at(number).set("readyTime", house["readyTime"].i64() - ahead);
-    for (const std::string_view path : beginnings) ::BeginNow(pages, path, now);
+        if (const std::int64_t start = house["startBuildTime"].i64(); IsWrong(start, now)) pages.at("catHouses").at(number).set("readyTime", house["readyTime"].i64() - start + now);
+    for (const Beginning& beginning : beginnings) ::BeginNow(pages, beginning.path, now, now + beginning.ahead);
+    ::BeginNow(account.at("since"), "", now, now);
 }
 
 void Accounts::Complete(Json& pages, const Json& whole) {

@@ -16,6 +16,8 @@ Json Pages(const std::string& kind, std::int64_t now);
 std::int64_t Age(const std::string& kind);         // in seconds
 // An account made before a feature came gets what it lacks; what it has stays.
 void Complete(Json& pages, const Json& whole);
-// After a wrong date: what began later than now begins now.
-void BeginNow(Json& pages, std::int64_t now);
+// After a wrong date: what began later than now, or on a day that can't have been, begins now.
+void BeginNow(Json& account, std::int64_t now);
+constexpr std::int64_t FirstDay = 1704067200;       // nobody played before 2024
+constexpr bool CanBe(std::int64_t time) { return time >= FirstDay; }
 }  // namespace Accounts

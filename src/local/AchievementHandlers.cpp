@@ -40,7 +40,7 @@ int Claim(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     const std::string next = line + "_" + std::to_string(stage.index + 1) + "#" + fields[2] + "#0";
     Record(pages, line) = next;
     reply.set("data", next);
-    return Trade(game, pages, {}, std::vector{stage.Reward()}) ? 1 : refused;
+    return Trade(game, pages, {}, Fitting(pages, std::vector{stage.Reward()})) ? 1 : refused;
 }
 
 void TellDays(GameServer& game, const std::string& player) {

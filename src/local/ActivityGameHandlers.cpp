@@ -1,4 +1,6 @@
 // Activities that are played: votes for one of two cats, wheels of rewards, and tiles that are opened for items.
+#include <functional>
+
 #include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
@@ -210,7 +212,13 @@ int Roll(GameServer& game, Json& pages, const Json& request, bool isSpecial, Jso
     const TurntableTileType size = sizes.at(place);
     const TurntableRwdData* tile = wheel->Reward(size, TableTileData(state[field][place].str()).index);
     if (!tile) return refused;
-    const bool isNew = tile->collectType != 0 && !Has(pages, *tile);
+    const auto isMissing = [&pages](const TurntableRwdData* reward) { return reward->collectType != 0 && !Has(pages, *reward); };
+    if (state["left"].i32() == 1 && !isMissing(tile)) {  // of this size nothing is missing, but the player was promised something new
+        std::vector<const TurntableRwdData*> missing = wheel->Collectables();
+        std::erase_if(missing, std::not_fn(isMissing));
+        if (!missing.empty()) tile = &Draw(missing);
+    }
+    const bool isNew = isMissing(tile);
     std::vector<RewardItem> rewards = tile->rewardItems;
     if (!HasRoom(pages, rewards)) rewards = {RewardItem("1#2_3#" + std::to_string(size == TurntableTileType::Big ? 30 : size == TurntableTileType::Mid ? 10 : 5))};
     if (!Trade(game, pages, {}, rewards)) return refused;

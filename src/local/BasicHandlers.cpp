@@ -1,6 +1,5 @@
 // The requests that every session makes: the time, and the texts by key.
 #include "core/DateUtils.h"
-#include "engine/Time.h"
 #include "game/texts/TextCheckApi.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -33,7 +32,7 @@ void InstallBasicHandlers(GameServer& game) {
         days.set("totalDays", days["totalDays"].i32() + 1);
     });
     GameServer::On(1401, [](Json&, const Json&, Json& reply) {
-        reply.set("nowTime", Time::DeviceMilliseconds() / 1000);
+        reply.set("nowTime", GameServer::Now());
         return 1;
     });
     GameServer::On(1404, [](Json& pages, const Json&, Json& reply) {

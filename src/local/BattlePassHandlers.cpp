@@ -152,7 +152,7 @@ bool CanDo(const Json& pages, int type) {
         case BattlePassTask::CatMiniGameWins: return IsFunctionOpen(pages, "Garden/GardenMenu");
         case BattlePassTask::CommitMateria: return IsFunctionOpen(pages, "FarmVer2/FarmMenuVer2");
         case BattlePassTask::PopBalloon: return HasPassedLevel(pages, "1_3");
-        case BattlePassTask::WinBoss: return HasPassedLevel(pages, "1_12");
+        case BattlePassTask::WinBoss: return HasPassedLevel(pages, "2_10");
         case BattlePassTask::CollectGameHardWin: return HasPassedLevel(pages, "3_15");
         default: return true;
     }
@@ -193,7 +193,13 @@ int Count(Json& pages, const Json& request, Json& reply) {
     reply.set("season", SeasonId(pages)).set("taskId", task.taskId).set("taskProcess", process);
     return 1;
 }
+// Each place has a task, and one that the table still deals.
 void Fill(Json& pages) {
+    std::erase_if(Pass(pages).at("taskList").items(), [](const Json& record) {
+        const BattlePassTask task(record.str());
+        const auto dealt = Table<BattlePassLoader>().dic_BattlePassTask.find(task.taskType);
+        return task.isEmpty || dealt == Table<BattlePassLoader>().dic_BattlePassTask.end() || !std::ranges::count(dealt->second.contentPool, MyStringUtil::Split(record.str(), '%').at(2));
+    });
     for (int slot = 1; slot <= tasksAtOnce; ++slot)
         if (!TaskAt(pages, slot))
             if (const std::string task = Deal(pages, slot); !task.empty()) Pass(pages).at("taskList").push(task);

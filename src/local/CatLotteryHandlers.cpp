@@ -24,8 +24,7 @@ constexpr std::size_t keptHistory = 200;
 Json& Mine(Json& pages) { return pages.at("3").at("catLotteryPlayerData"); }
 Json& History(Json& pages, int kind) { return pages.at("lottery").at("history").at(std::to_string(kind)); }
 
-bool IsOpen(const CatsLotActivity& theme) {
-    const std::int64_t now = GameServer::Now();
+bool IsOpen(const CatsLotActivity& theme, std::int64_t now = GameServer::Now()) {
     return (theme.start.empty() || DateUtils::GetTimeStampFromString(theme.start) <= now) && (theme.end.empty() || now < DateUtils::GetTimeStampFromString(theme.end));
 }
 bool IsOpen(const std::string& activityId) {
@@ -77,7 +76,7 @@ Goods ForFullStage(const Json& pages, const std::string& activityId) {
     const std::vector<int> stage = Table<Themes>().GetCatsPoolTop5Ids(activityId);
     const std::string title = Table<Themes>().GetTitle(activityId);
     const bool isFull = !stage.empty() && std::all_of(stage.begin(), stage.end(), [&](int cat) { return FindCat(pages, cat).has_value(); });
-    return isFull && !title.empty() && Owned(pages, title) == 0 ? Goods(Table<Themes>().GetCatsLotActivity(activityId)->completeRwd) : Goods();
+    return isFull && !title.empty() && Owned(pages, title) == 0 && !IsInLetter(pages, title) ? Goods(Table<Themes>().GetCatsLotActivity(activityId)->completeRwd) : Goods();
 }
 bool GiveForFullStage(GameServer& game, Json& pages, const std::string& activityId, Json& reply) {
     const Goods extra = ForFullStage(pages, activityId);
@@ -115,6 +114,17 @@ int Draw(GameServer& game, Json& pages, const std::string& activityId, int times
     Count(pages, kind, Themes::SureR, counts.r);
     reply.set("guaranteedData", Mine(pages)["guaranteedData"]);
     return GiveForFullStage(game, pages, activityId, reply) ? 1 : refused;
+}
+
+// Who has met the last one elsewhere needs no draw for it, nor a theme that is still open.
+void SendTitles(GameServer& game, Json& pages, const NewDay& day) {
+    const std::int64_t last = DateUtils::GetDayStart(day.now) - std::max(day.passed, 0) * DateUtils::Day;
+    for (const auto& [id, theme] : Table<Themes>().Activities()) {
+        const Goods title = IsOpen(theme) || IsOpen(theme, last) ? ForFullStage(pages, id) : Goods();
+        if (title.empty()) continue;
+        SendLetter(game, game.Asking(), Json::object({{"title", "「" + theme._name + "」的头衔"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(title)},
+                                                      {"content", Json::array({"1#台上的猫咪，你都认识啦！", "1#大家一起挑了这个头衔，送给你。[n][n]　　　　　　　　　　——邮差 布丁"})}}));
+    }
 }
 
 int ExchangeCoins(GameServer& game, Json& pages, const std::string& activityId, int catId, Json& reply) {
@@ -172,6 +182,7 @@ int Lotteries::DrawCat(const std::string& activityId, CatCounts& counts) {
 
 void InstallCatLotteryHandlers(GameServer& game) {
     game.newDay.push_back(OpenThemes);
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { SendTitles(game, pages, day); });
     GameServer::On(2501, [&game](Json& pages, const Json& request, Json& reply) { return Draw(game, pages, request["activityId"].str(), request["times"].i32(), reply); });
     GameServer::On(2502, [&game](Json& pages, const Json& request, Json& reply) { return ExchangeCoins(game, pages, request["activityId"].str(), request["catId"].i32(), reply); });
     GameServer::On(2504, [](Json& pages, const Json& request, Json& reply) { return TellHistory(pages, request, reply); }, false);

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/Const.h"
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
@@ -21,12 +22,26 @@ std::vector<int> Pair(const Json& record, int otherwise) {
 }
 std::string Text(int first, int second) { return std::to_string(first) + "#" + std::to_string(second); }
 
+std::vector<std::string> Left(const Json& pages) {
+    std::vector<std::string> left = FurnLotteryLoader::GetPool();
+    std::erase_if(left, [&pages](const std::string& piece) { return Owned(pages, piece) > 0; });
+    return left;
+}
+// An empty machine takes no tickets: they come back as what they are worth.
+void BuyBack(GameServer& game, Json& pages) {
+    const Goods tickets(Const::FurnLotTicketId, static_cast<int>(Owned(pages, Const::FurnLotTicketId)));
+    if (tickets.front().rewardItemNum < 1 || !Left(pages).empty()) return;
+    const Goods worth = Fitting(pages, tickets);
+    if (!Trade(game, pages, tickets, {})) return;
+    SendLetter(game, game.Asking(), Json::object({{"title", "家具券换成金枪鱼啦"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(worth)},
+                                                  {"content", Json::array({"1#家具扭蛋机空啦，所有的家具都搬进了您的旅馆。", "1#剩下的家具券，都替您换成了金枪鱼。[n][n]　　　　　　　　　　——邮差 布丁"})}}));
+}
+
 int Draw(GameServer& game, Json& pages, int amount, Json& reply) {
     constexpr int refused = -1, tooPoor = -2, allOwned = -3;
     if (amount != 1 && amount != 10) return refused;
     const FurnLotteryLoader& rules = Table<FurnLotteryLoader>();
-    std::vector<std::string> left = rules.GetPool();
-    std::erase_if(left, [&](const std::string& piece) { return Owned(pages, piece) > 0; });
+    std::vector<std::string> left = Left(pages);
     if (left.empty()) return allOwned;
 
     const int draws = std::min(amount, static_cast<int>(left.size()));
@@ -82,6 +97,9 @@ std::string Lotteries::DrawFurniture(const std::vector<std::string>& pool, Furni
 }
 
 void InstallFurnLotteryHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) { Mine(pages).set("discount", Text(1, Pair(Mine(pages)["discount"], 0)[1])); });
+    game.newDay.push_back([&game](Json& pages, const NewDay&) {
+        Mine(pages).set("discount", Text(1, Pair(Mine(pages)["discount"], 0)[1]));
+        BuyBack(game, pages);
+    });
     GameServer::On(2301, [&game](Json& pages, const Json& request, Json& reply) { return Draw(game, pages, request["amount"].i32(), reply); });
 }

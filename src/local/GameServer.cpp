@@ -49,16 +49,29 @@ const Json& GameServer::Table(const std::string& name) {
     return place->second;
 }
 
-std::int64_t GameServer::Now() { return static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000); }
+// A phone with an empty battery starts in 1970 or 2015. Until it knows the date, the clock goes on from when somebody last played.
+namespace {
+struct {
+    std::int64_t time = Accounts::FirstDay - 365 * DateUtils::Day;
+    double at = 0;                        // since the start
+} known;
+}  // namespace
+bool GameServer::KnowsDate() { return Time::DeviceMilliseconds() / 1000 >= Accounts::FirstDay; }
+std::int64_t GameServer::Now() {
+    if (!KnowsDate()) return known.time + static_cast<std::int64_t>(std::max(Time::SinceStart() - known.at, 0.0));
+    known = {Time::DeviceMilliseconds() / 1000, Time::SinceStart()};
+    return known.time;
+}
 
 GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Json::object()) {
-    if (Files::Exists(file_)) {
-        if (!Guard("accounts", [&] { accounts_ = Json::parse(Files::Read(file_).value()); }) || !accounts_.isObject()) {  // kept aside: it was somebody's hotel
-            std::rename(file_.c_str(), (file_ + ".damaged").c_str());
-            accounts_ = Json::object();
-        }
+    const auto text = Files::ReadOwn(file_);
+    if ((text || Files::Exists(file_)) && (!Guard("accounts", [&] { accounts_ = Json::parse(text.value()); }) || !accounts_.isObject())) {  // kept aside: it was somebody's hotel
+        std::rename(file_.c_str(), (file_ + ".damaged").c_str());
+        accounts_ = Json::object();
     }
     accounts_.at("shared_");
+    known = {};
+    for (const auto& [name, account] : accounts_.members()) known.time = std::max(known.time, account["seen"].i64());
 }
 
 // What a killed game has still sent waits here while the next one loads the tables: handlers read them.
@@ -123,7 +136,8 @@ bool IsAsBefore(const Json& account, Json former) {
 }
 }  // namespace
 bool GameServer::For(const std::string& player, const std::function<void(Json& account)>& happening) {
-    const std::string before = std::exchange(asking_, player), name = depth_ ? "" : NameOf(player);
+    const std::string before = asking_, name = depth_ ? "" : NameOf(player);
+    asking_ = player;                             // perhaps itself
     Json former = name.empty() ? Json() : accounts_[name], shared = name.empty() ? Json() : Shared();
     ++depth_;
     Guard("GameServer", [&] {
@@ -230,7 +244,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
         other->account.clear();
         other->connection.Send(KbeFrameKind::Kick, ByteWriter().Number(loggedInElsewhere).bytes);
     }
-    Accounts::BeginNow(account.at("pages"), Now());
+    Accounts::BeginNow(account, Now());
     TurnDay(name);
     client.account = name;
     Create(client);
@@ -250,7 +264,7 @@ void GameServer::TurnDay(const std::string& name) {
     if (accounts_[name]["day"].i64() == today) return;
     For(std::to_string(accounts_[name]["player"].i32()), [&](Json& account) {
         const std::int64_t last = account["day"].i64();
-        const NewDay day{now, last ? static_cast<int>((today - last) / DateUtils::Day) : 0};
+        const NewDay day{now, !last ? 0 : Accounts::CanBe(last) ? static_cast<int>((today - last) / DateUtils::Day) : 1};
         account.set("day", today);
         Push(asking_, Json::object({{"type", 1401}, {"key", 0}, {"state", 1}, {"nowTime", now}}));
         for (const auto& begin : newDay) Guard("new day", [&] { begin(account.at("pages"), day); });
@@ -285,7 +299,7 @@ void GameServer::SendPages(Client& client, const std::vector<int>& numbers) {
         Json data = account["pages"][std::to_string(page)];
         if (page == 1) {
             data.set("key", account["key"].i32()).set("playerID", account["player"]).set("isNewPlayer", client.isNew ? 1 : 0).set("serverVersion", "1");
-            data.at("timePlayerData").set("nowTime", Time::DeviceMilliseconds() / 1000).set("registerTime", account["since"]);
+            data.at("timePlayerData").set("nowTime", Now()).set("registerTime", account["since"]);
         }
         const std::string header = std::to_string(page) + "#" + std::to_string(pageCount) + "#0";
         pages.push_back(MyProtoBufDataUtils::IMessageSerializeToSend(

@@ -22,6 +22,7 @@ struct NewDay {
 class GameServer : public Living {
 public:
     static std::int64_t Now();            // the server's own clock, in Unix seconds. Handlers never ask the client's: it is late at midnight
+    static bool KnowsDate();              // false: the phone's can't be true, and the clock has gone on from the last known time
     // Changes the account and fills the reply; returns its state: 1, or a negative refusal, which undoes whatever the handler changed
     // and pushed. The reply is named by its own "type".
     using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;

@@ -45,6 +45,8 @@ bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false
 
 void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds
 void SendRest(GameServer& game, const Json& pages, const std::string& what, const std::vector<RewardItem>& rewards);  // what it has brought and nobody took, when it ends
+bool IsInLetter(const Json& pages, const std::string& itemID);     // it has come, and waits there
+int CollectInvitation(Json& pages, std::vector<RewardItem>& rewards);  // what an invited player gets for the first days' points, once: 1, or why not
 void CountTurnover(Json& pages, std::int64_t gold);                 // earned by the hotel
 
 bool IsTester();                                                   // who plays here may ask for what nobody else gets

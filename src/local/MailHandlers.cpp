@@ -101,6 +101,12 @@ void SendLetter(GameServer& game, const std::string& player, Json letter) {
     });
 }
 
+bool IsInLetter(const Json& pages, const std::string& itemID) {
+    return std::ranges::any_of(pages["letters"], [&itemID](const Json& letter) {
+        return !IsOver(letter) && HasGifts(letter) && std::ranges::any_of(letter["rewardList"], [&itemID](const Json& reward) { return RewardItem(reward.str()).rewardItemID == itemID; });
+    });
+}
+
 void SendRest(GameServer& game, const Json& pages, const std::string& what, const std::vector<RewardItem>& rewards) {
     std::vector<RewardItem> rest;
     for (const RewardItem& reward : Fitting(pages, rewards)) {
@@ -109,9 +115,8 @@ void SendRest(GameServer& game, const Json& pages, const std::string& what, cons
         else rest.push_back(reward);
     }
     if (rest.empty()) return;
-    const std::string player = game.Asking();
-    SendLetter(game, player, Json::object({{"title", what + "的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
-                                           {"content", Json::array({"1#" + what + "结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。接下来的日子，也玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
+    SendLetter(game, game.Asking(), Json::object({{"title", what + "的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
+                                                  {"content", Json::array({"1#" + what + "结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。接下来的日子，也玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
 
 // One a day, in turn.

@@ -91,7 +91,7 @@ std::vector<RewardItem> CollectProcess(Json& pages, const std::string& id, std::
     if (!taken.empty()) Event(pages).set("processData", data + (mark + 1 < data.size() ? "_" : "") + taken);
     return rewards;
 }
-// All that was reached and never taken.
+// All that was reached and never taken: for its points, too, and for whom they bring an inviter's present.
 std::vector<RewardItem> CollectRest(Json& pages) {
     std::vector<RewardItem> rest;
     for (int number = 1; number <= NewGuidePlayerData::taskDays; ++number) {
@@ -107,6 +107,7 @@ std::vector<RewardItem> CollectRest(Json& pages) {
     std::string taken;
     const std::vector<RewardItem> forPoints = CollectProcess(pages, "", taken);
     rest.insert(rest.end(), forPoints.begin(), forPoints.end());
+    CollectInvitation(pages, rest);
     return rest;
 }
 

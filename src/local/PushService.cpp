@@ -8,9 +8,9 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Random.h"
-#include "engine/Time.h"
 #include "lib/Json.h"
 #include "lib/Log.h"
+#include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/WebServer.h"
 
@@ -58,7 +58,7 @@ void InstallPushService() {
     WebServer::On("/v3/push/createPush", [](const WebServer::Request& request) {
         const Json asked = Json::parse(request.body);
         const Json& notify = asked["pushNotify"];
-        const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds()), due = notify["taskTime"].i64(now);
+        const auto now = GameServer::Now() * 1000, due = notify["taskTime"].i64(now);
         const std::string id = std::to_string(now) + std::to_string(Random::Range(1000, 10000));
         Files::WritePrivate(File(), Reminders().set(id, due).dump());
         Schedule(id, std::max<std::int64_t>((due - now) / 1000, 1), notify["title"].str(), notify["content"].str(),
@@ -67,7 +67,7 @@ void InstallPushService() {
     });
     WebServer::On("/v3/push/getWorkStatus", [](const WebServer::Request& request) {
         const Json reminders = Reminders(), *due = reminders.find(Json::parse(request.body)["workId"].str());
-        return due ? Res(due->i64() > Time::DeviceMilliseconds() ? "等待发送" : "发送完成") : Unknown();
+        return due ? Res(due->i64() > GameServer::Now() * 1000 ? "等待发送" : "发送完成") : Unknown();
     });
     WebServer::On("/push/drop", [](const WebServer::Request& request) {
         Json reminders = Reminders();

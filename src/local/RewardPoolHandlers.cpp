@@ -76,7 +76,7 @@ int Take(GameServer& game, Json& pages, const CommonRewardPoolRef& pool, Json& r
         if (slot.str() == *won) slot = "";
     pages.set("gameTicketPaid", 0);
     reply.set("rwdList", shop["slots"]).set("getRwd", *won);
-    return tile && Trade(game, pages, {}, std::vector{tile->rewardItems.front()}) ? 1 : refused;
+    return tile && Trade(game, pages, {}, Fitting(pages, std::vector{tile->rewardItems.front()})) ? 1 : refused;
 }
 }  // namespace
 

@@ -90,15 +90,8 @@ std::vector<RewardItem> MissingPieces(const Json& pages, const FurnShopItemDataR
     std::ranges::copy_if(set.rwdList, std::back_inserter(missing), [&pages](const RewardItem& piece) { return Owned(pages, piece.rewardItemID) == 0; });
     return missing;
 }
-// A dress, a frame, a title: nobody has two.
-bool HasForGood(const Json& pages, const RewardItem& reward) {
-    return reward.rewardType == RewardType::Item && reward.GetRwdItem()->maxCount == 1 && Owned(pages, reward.rewardItemID) > 0;
-}
-bool HasAllOf(const Json& pages, const std::vector<RewardItem>& rewards) {
-    return !rewards.empty() && std::ranges::all_of(rewards, [&pages](const RewardItem& reward) { return HasForGood(pages, reward); });
-}
 std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item, std::int64_t ordered) {
-    std::vector<RewardItem> goods = Fitting(pages, item.GetRwdList());
+    std::vector<RewardItem> goods = item.GetRwdList();
     const auto add = [&goods](const std::vector<RewardItem>& more) { goods.insert(goods.end(), more.begin(), more.end()); };
     if (const auto* pack = dynamic_cast<const PackShopItemDataRef*>(&item)) {
         add({pack->GetMainGood()});
@@ -111,18 +104,17 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
         const std::int64_t started = game.Account(game.Asking())->at("since").i64();
         if (card->tmLmtRwdTime < 0 || ordered < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
     }
-    // The same item twice makes one reward. The frame of a card comes with the first.
-    std::vector<RewardItem> sum;
-    for (const RewardItem& good : goods) {
+    std::vector<RewardItem> sum;                   // the same item twice makes one reward
+    for (const RewardItem& good : Fitting(pages, goods, item.WorthOfOwned())) {
         const auto same = std::ranges::find_if(sum, [&good](const RewardItem& known) { return known.rewardType == RewardType::Item && good.rewardType == RewardType::Item && known.rewardItemID == good.rewardItemID; });
         if (same != sum.end()) same->rewardItemNum += good.rewardItemNum;
-        else if (!HasForGood(pages, good)) sum.push_back(good);
+        else sum.push_back(good);
     }
     return sum;
 }
 
 int CanSell(const Json& pages, const BaseShopItemDataRef& item, std::int64_t ordered = GameServer::Now()) {
-    if (HasAllOf(pages, item.GetRwdList())) return atLimit;
+    if (item.IsAllOwned(HolderOf(pages))) return atLimit;
     const auto* gift = dynamic_cast<const LimitShopItemDataRef*>(&item);
     if (!item.IsOnSale() || (gift && gift->continuous && Series(pages)[0] + StorePlayerData::LimitGiftStayTime <= GameServer::Now())) return closed;
     if (item.GetMaxBuyCount() > 0 && CountsNow(item, ordered) && Bought(pages, item) >= item.GetMaxBuyCount()) return atLimit;
@@ -147,7 +139,7 @@ int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, con
         if (card->addDay >= daysOfYear || days.leftSubscribeDay < 1) pages.set("card", card->addDay >= daysOfYear ? year : month);  // how the player's own card looks
         days.isGetRwd &= days.leftSubscribeDay > 0;
         days.leftSubscribeDay += card->addDay;
-        DatesOf(pages, card->subscribeType).set("end", DateUtils::GetDayStart(GameServer::Now()) + days.leftSubscribeDay * DateUtils::Day);
+        DatesOf(pages, card->subscribeType).set("end", GameServer::KnowsDate() ? DateUtils::GetDayStart(GameServer::Now()) + days.leftSubscribeDay * DateUtils::Day : 0);
         SetCard(pages, days);
     }
     if (auto series = Series(pages); Store().IsShopItemForContinousBuyCount(item.id) && !series[3]) {
@@ -193,8 +185,7 @@ int BuyItems(GameServer& game, Json& pages, const std::string& id, int count, Js
         if (reward.rewardType == RewardType::CookBook && count > 1) return atLimit;
         if (reward.rewardType != RewardType::Item) continue;
         reward.rewardItemNum *= count;
-        const int most = reward.GetRwdItem()->maxCount;
-        if (most > 0 && Owned(pages, reward.rewardItemID) + reward.rewardItemNum > most) return atLimit;
+        if (!HasRoom(pages, {reward})) return atLimit;
     }
     RewardItem price = good->GetPrice();
     price.rewardItemNum *= count;
@@ -238,6 +229,7 @@ int TakeCardReward(GameServer& game, Json& pages, SubscribeType type, Json& repl
     reply.set("subscribeData", SetCard(pages, card)).set("rwdList", RewardTexts(product->rewardList));
     return 1;
 }
+Goods SeriesPrize() { return Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"]; }
 int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     constexpr int taken = -3, tooFewDays = -2;
     auto series = Series(pages);
@@ -245,7 +237,7 @@ int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     if (series[1] < StorePlayerData::LimitGiftReqDay) return tooFewDays;
     series[2] = 1;
     SetSeries(pages, series);
-    return Award(game, pages, Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"], reply.at("rwdList")) ? 1 : refused;
+    return Award(game, pages, SeriesPrize(), reply.at("rwdList")) ? 1 : refused;
 }
 int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     const AccruingAmountsData paid(Mine(pages)["accruingAmounts"].str());
@@ -262,13 +254,13 @@ int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     return 1;
 }
 
-// A wrong date comes and goes: it takes no day away, and brings no second gift.
+// A wrong date comes and goes: it takes no day away, and brings no second gift. A card that was bought without a date begins with the first one.
 void CountDays(Json& pages, SubscribeType type, const NewDay& day) {
     SubscribeData card = CardOf(pages, type);
     Json& dates = DatesOf(pages, type);
     const std::int64_t today = DateUtils::GetDayStart(day.now);
-    if (!dates.has("end")) dates.set("end", today + std::int64_t{card.leftSubscribeDay - std::max(day.passed, 0)} * DateUtils::Day);
-    const int left = static_cast<int>(std::max<std::int64_t>(dates["end"].i64() - today, 0) / DateUtils::Day);
+    if (dates["end"].i64() == 0 && card.leftSubscribeDay > 0 && GameServer::KnowsDate()) dates.set("end", today + card.leftSubscribeDay * DateUtils::Day);
+    const int left = dates["end"].i64() == 0 ? card.leftSubscribeDay : static_cast<int>(std::max<std::int64_t>(dates["end"].i64() - today, 0) / DateUtils::Day);
     if (left == 0 && card.leftSubscribeDay == 0) return;
     card.leftSubscribeDay = left;
     card.isGetRwd = dates["gift"].i64() == today || (day.passed < 1 && card.isGetRwd);
@@ -292,7 +284,7 @@ void CountAnew(Json& pages, std::int64_t last, std::int64_t now) {
         else others.push(entry);
     }
 }
-void BeginDay(Json& pages, const NewDay& day) {
+void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
     const auto [now, passed] = day;
     const std::int64_t last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
     const auto& sales = Store().GetFurnStoreList();
@@ -303,7 +295,10 @@ void BeginDay(Json& pages, const NewDay& day) {
     if (passed < 1) return;
     auto series = Series(pages);
     series[3] = 0;
-    if (DateUtils::GetDayStart(now) >= DateUtils::GetDayStart(series[0] + StorePlayerData::LimitGiftReStarTime)) series = {DateUtils::GetDayStart(now), 0, 0, 0};
+    if (DateUtils::GetDayStart(now) >= DateUtils::GetDayStart(series[0] + StorePlayerData::LimitGiftReStarTime)) {
+        if (series[1] >= StorePlayerData::LimitGiftReqDay && !series[2]) SendRest(game, pages, "七日好礼", SeriesPrize());
+        series = {DateUtils::GetDayStart(now), 0, 0, 0};
+    }
     SetSeries(pages, series);
 }
 }  // namespace
@@ -331,7 +326,6 @@ int CanSellForMoney(const Json& pages, const std::string& product) { return CanS
 
 // What was paid is given, also when its time is over by now. What the player can't have any more comes back as crystals for that money.
 void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, std::int64_t ordered, Json& reply) {
-    constexpr int crystalsAYuan = 10;
     const BaseShopItemInfo* item = Store().GetBaseShopItem(product);
     const std::optional<LimitShopItemDataRef> seasonal = AsOrdered(item, ordered);
     if (seasonal) item = &*seasonal;
@@ -350,7 +344,7 @@ void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int
 }
 
 void InstallStoreHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day); });
     GameServer::On(1201, [&game](Json& pages, const Json& request, Json& reply) { return BuySuit(game, pages, request, reply); });
     GameServer::On(1202, [&game](Json& pages, const Json& request, Json& reply) { return BuyRestOfSet(game, pages, request["itemID"].str(), reply); });
     GameServer::On(1210, [](Json& pages, const Json& request, Json& reply) {

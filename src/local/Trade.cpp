@@ -7,7 +7,6 @@
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/items/AdvBonusLoader.h"
 #include "game/items/Item.h"
 #include "lib/Log.h"
 #include "local/GameServer.h"
@@ -84,36 +83,19 @@ bool Trade(GameServer& game, Json& pages, const Goods& takes, const Goods& gives
     });
 }
 
+Holder HolderOf(const Json& pages) {
+    return {[&pages](const std::string& itemID) { return Owned(pages, itemID); }, [&pages](int catId) {
+        const RewardItem cat(RewardType::CatPiece, std::to_string(catId), 0);
+        return !FindCat(pages, catId) ? Holder::Cat::Away : IsOfUse(pages, {cat}) ? Holder::Cat::Here : Holder::Cat::Complete;
+    }};
+}
 bool HasRoom(const Json& pages, const std::vector<RewardItem>& rewards) {
     return std::ranges::all_of(rewards, [&](const RewardItem& reward) {
         const Item* item = reward.GetRwdItem();
-        return !item || Owned(pages, reward.rewardItemID) + reward.rewardItemNum <= item->maxCount;
+        return !item || reward.rewardItemNum <= RoomFor(*item, HolderOf(pages));
     });
 }
-// How many more of it are of use to the player.
-static std::int64_t RoomFor(const Json& pages, const RewardItem& reward) {
-    if (reward.IsWholeCat()) return !FindCat(pages, reward.GetCatId()) || IsOfUse(pages, {reward}) ? most : 0;
-    const bool isOwned = IsItem(reward) || reward.rewardType == RewardType::PerDeco;
-    const Item* item = isOwned ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
-    return item ? std::max<std::int64_t>(0, item->maxCount - Owned(pages, reward.rewardItemID)) : most;
-}
-Goods Fitting(const Json& pages, const Goods& rewards) {
-    constexpr int instead = 30;
-    Goods goods;
-    std::map<std::pair<RewardType, std::string>, std::int64_t> rooms;
-    for (RewardItem reward : rewards) {
-        std::int64_t& room = rooms.try_emplace({reward.rewardType, reward.rewardItemID}, RoomFor(pages, reward)).first->second;
-        const std::int64_t count = std::max(1, reward.rewardItemNum), fitting = std::min(count, room);
-        room -= fitting;
-        if (fitting < count) {
-            goods.emplace_back(RewardType::Item, Const::CrystalId, instead);
-            reward.rewardItemNum = static_cast<int>(fitting);
-        }
-        if (reward.IsWholeCat() && FindCat(pages, reward.GetCatId())) reward.rewardItemNum = PlayerCatsData::Pieces_StarUpReq;
-        if (fitting > 0) goods.push_back(std::move(reward));
-    }
-    return goods;
-}
+Goods Fitting(const Json& pages, const Goods& rewards, int worth) { return Fitting(rewards, HolderOf(pages), worth); }
 bool Award(GameServer& game, Json& pages, const Goods& rewards, Json& told) {
     const Goods goods = Fitting(pages, rewards);
     for (const RewardItem& reward : goods) told.push(RewardText(reward));

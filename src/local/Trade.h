@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "core/JsonReaders.h"
+#include "game/items/Fitting.h"
 #include "game/items/RewardItem.h"
 
 class GameServer;
@@ -35,8 +36,8 @@ bool Trade(GameServer& game, Json& pages, const Goods& takes, const Goods& gives
 using Exchange = std::function<bool(Json& pages, const RewardItem& reward, bool given)>;
 void OnReward(RewardType kind, Exchange exchange);
 
-// Of each as many as the player can still own, and crystals for the rest; a cat that lives here already comes as pieces.
-Goods Fitting(const Json& pages, const Goods& rewards);
+Holder HolderOf(const Json& pages);
+Goods Fitting(const Json& pages, const Goods& rewards, int worth = worthOfOwned);  // for who plays here
 // For what the player has done: all that fits, and `told` lists it.
 bool Award(GameServer& game, Json& pages, const Goods& rewards, Json& told);
 

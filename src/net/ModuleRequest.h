@@ -2,9 +2,12 @@
 #pragma once
 #include <functional>
 
+#include "lib/OwnedCall.h"
 #include "net/ReplyCall.h"
 
 using ReplyChange = std::function<void(const Json& reply, int state)>;
 struct MergetMessageData;
-MergetMessageData* ReqForModule(const Owner& module, const Json& request, ReplyChange change, const Owner& owner, ReplyCall success, ReplyCall fail,
+MergetMessageData* ReqForModule(const Owner& module, const Json& request, ReplyChange change, OwnedCall<const Json&> success, OwnedCall<const Json&> fail,
                                 bool isShowUpMenu = true, bool isMergetMessage = false);  // its entry in the batch, as GameKbeManager::ReqMsg
+MergetMessageData* ReqForModule(const Owner& module, const Json& request, ReplyChange change, const Owner& owner, ReplyCall success, ReplyCall fail,
+                                bool isShowUpMenu = true, bool isMergetMessage = false);

@@ -167,6 +167,29 @@ TEST_F(ActivityGamesTest, AfterARewardThatIsOwnedAlreadyTheWheelIsFreeHoweverIts
     }
 }
 
+TEST_F(ActivityGamesTest, TheRollThatIsPromisedToBringSomethingNewDoesWhereverTheWheelStops) {
+    Login();
+    const TurntableActivityData wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
+    const std::string last = wheel.Collectables().back()->rewardItems.front().rewardItemID;  // a big one: eight tiles are smaller
+    server->For("10001", [&](Json& account) {
+        Json& pages = account.at("pages");
+        for (const TurntableRwdData* reward : wheel.Collectables())
+            if (const std::string& piece = reward->rewardItems.front().rewardItemID; piece != last && Owned(pages, piece) == 0) ChangeItem(pages, piece, 1);
+        pages.at("activities").at("wheels").at("1").set("left", 1);
+    });
+    RelaunchAtServer();
+    Login();
+    int state = 0;
+    const auto small = std::ranges::find(wheel.tableTypeList, TurntableTileType::Small) - wheel.tableTypeList.begin();
+    Data<ItemPlayerData>().UseItem(wheel.costItem.rewardItemID, wheel.costItem.rewardItemNum, ItemUsage::Turntable, &listener, nullptr);
+    Mine().ReqGetTurntableRwd(1, static_cast<int>(small), {&listener, [&](const Json& reply) { state = reply["state"].i32(); }}, nullptr);
+    Advance(1);
+    EXPECT_EQ(state, 1);
+    EXPECT_EQ(Has(last), 1);
+    const std::string page = Open("118") + "ActivityTurntableType_1/";
+    EXPECT_FALSE(Shown(page + "RewardCountTip")) << "nothing is missing any more";
+}
+
 TEST_F(ActivityGamesTest, ATicketWhoseWheelNeverStoppedComesBack) {
     Login();
     const auto tiles = [this] { return server->Account("10001")->at("pages")["activities"]["wheels"]["1"]["tiles"].dump(); };  // laid anew after each roll

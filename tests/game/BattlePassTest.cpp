@@ -75,10 +75,10 @@ TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
     Pass().CheckTaskAddProcess(BattlePassTask::PromotionEarn, 20);
     Advance(1);
     EXPECT_TRUE(Pass().dic_PlayerTask.at(2).CanCommit());
-    const int flour = Data<ItemPlayerData>().GetItemAmount("4_1"), score = Pass().currScore;
-    Pass().ReqSuibmitTask(6);                      // 15 of flour
+    const int apples = Data<ItemPlayerData>().GetItemAmount("13_1"), score = Pass().currScore;
+    Pass().ReqSuibmitTask(6);                      // 12 of them
     Advance(1);
-    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("4_1"), flour - 15);
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("13_1"), apples - 12);
     EXPECT_EQ(Pass().currScore, score + 240);
     EXPECT_FALSE(Pass().dic_PlayerTask.at(6).isEmpty);
 }

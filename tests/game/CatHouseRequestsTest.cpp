@@ -29,7 +29,7 @@ protected:
     static int Bag(const std::string& itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); }
     void Tick(int minutes = 0) {
         App::Frame(60.0 * minutes);
-        Player().Req_UpdateCatHouseInfo(false, false, false);
+        Player().Req_UpdateCatHouseInfo();
         Advance(0.3);
     }
     Json Ask(Json request) {                       // as the module sends them
@@ -183,7 +183,7 @@ TEST_F(CatHouseRequestsTest, ACatKeepsItsVoice) {
 TEST_F(CatHouseRequestsTest, WhoMovesInInheritsNothing) {
     Player().defaultNickName = "铲屎官";
     Player().ReqLocal_SaveSpNickName("老大");
-    Player().SetStoryInfo(CHstoryType::礼物, 0, "1700000000#121#101#0");
+    Player().SetStoryInfo(CHstoryType::礼物, 0, "1790000000#121#101#0");
     Advance(0.2);
     EXPECT_EQ(Player().SayWithNickName("@name！"), "<color=#e94078>老大</color>！");
     EXPECT_TRUE(House().NowGiftEvent());

@@ -309,7 +309,7 @@ TEST_F(CatHouseRoomTest, ANeglectedCatLeavesAndSaysWhy) {
     EXPECT_GT(House().catId, 0) << "not while the player reads its diary";
     Tap("CatHouseMenu/BgMask -490 0");
     Advance(1);
-    Houses().Req_UpdateCatHouseInfo(false, false, false);
+    Houses().Req_UpdateCatHouseInfo();
     Advance(1.5);
     ASSERT_TRUE(Shown("CatHouseMenu/Content/Story"));
     EXPECT_LE(House().catId, 0);

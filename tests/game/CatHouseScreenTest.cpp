@@ -61,6 +61,11 @@ TEST_F(CatHouseScreenTest, WhoHasAHomeStaysThereAndTheNewOneIsTriedOut) {
     Advance(7);
     EXPECT_EQ(Houses().catHouses.at(3)->catId, 437);
     EXPECT_TRUE(Houses().catHouses.at(3)->isTryPlay);
+    RelaunchAtServer();
+    Login();
+    ASSERT_TRUE(Steps::Run("house show 3; house see 10; wait 1"));
+    Picture("bond on trial");
+    EXPECT_EQ(Need("Kizuna/LvUpHint/Text").Need<Text>().GetText(), "先把她召唤来，才能更亲近哦~");
 }
 
 TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
@@ -92,10 +97,10 @@ TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
     const auto& kept = Houses().catHouses.at(0)->stateValues[1];
     EXPECT_EQ(kept.value_Inv, std::min(portions + more, kept.Value_invMax()));
 
-    Houses().catHouses.at(0)->stateValues[1].value_Inv = kept.Value_invMax();
+    Houses().catHouses.at(0)->stateValues[1].value_Inv = kept.Value_invMax() - more + 1;
     const int left = Gold();
     choose();
-    EXPECT_FALSE(Shown("CommonBuyItem/Content")) << "there is no room for it";
+    EXPECT_FALSE(Shown("CommonBuyItem/Content")) << "a serving doesn't fit whole";
     EXPECT_EQ(Gold(), left);
 }
 

@@ -99,3 +99,21 @@ TEST_F(GardenShopTest, AtMidnightTheOpenShopFillsItselfAnew) {
     for (const int group : Mine().TodaysShop) EXPECT_TRUE(sells(group)) << group;
     EXPECT_EQ(Need("GardenShopMenu/Content/Banner/TimeRemain").Need<Text>().GetText(), "23时59分  后更新商品");
 }
+
+TEST_F(GardenShopTest, ASetRestsWhileAPieceOfItIsThere) {
+    const GardenLoader::GardenStoreItemSetInfo& set = *Table<GardenLoader>().DecoSetInfo_Sellable().back();
+    const auto card = [&] {
+        Need("GardenShopMenu/Content/Tabs/4").Need<Button>().Press();
+        Advance(0.5);
+        for (GameObject* one : Need("GardenShopMenu/Content/Sets/Viewport/Content").Children())
+            if (one->Need<Text>("Title").GetText() == set.name) return one;
+        throw std::runtime_error("no card");
+    };
+    Enter();
+    EXPECT_TRUE(card()->Need<Button>().interactable);
+    const GardenDecoItem& piece = *Table<GardenLoader>().FindDeco(set.items.front());
+    Data<ItemPlayerData>().AddItem(piece.itemID, piece.buyMax - Owned(piece.itemID), ItemUsage::Debug, &listener);
+    Advance(1);
+    EXPECT_FALSE(card()->Need<Button>().interactable);
+    EXPECT_EQ(card()->Need<Text>("Owned/Text").GetText(), "已有部分");
+}

@@ -125,6 +125,11 @@ TEST_F(HotelLevelTest, SkyAndStreetFollowTheClock) {
     SetClock("2026-05-05 19:00:00");
     Advance(6);
     EXPECT_EQ(Picture(house), "MainMenuHotel/0_Night");
+    SceneManager::GetInstance().PushUIPanel("KitchenMenu");
+    EXPECT_EQ(Picture("KitchenMenu/Room"), "Kitchen/room_Night");
+    SetClock("2026-05-06 08:00:00");
+    Advance(6);
+    EXPECT_EQ(Picture("KitchenMenu/Room"), "Kitchen/room") << "while one cooks";
 }
 
 TEST_F(HotelLevelTest, TheSkyOfTheDay) {

@@ -21,6 +21,7 @@
 #include "game/lottery/SlotMachine.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
+#include "game/mail/MailPlayerData.h"
 #include "local/Lotteries.h"
 #include "local/Trade.h"
 #include "support/ServerGame.h"
@@ -261,6 +262,29 @@ TEST_F(LotteryTest, CoinsBringTheCatOfTheStageAndThenItsPieces) {
     while (Owned(Const::CatCoin) >= 60) ASSERT_EQ(exchange(38), 1);
     EXPECT_EQ(exchange(26), -2);
     EXPECT_EQ(exchange(16), -3) << "ordinary ones are not for sale";
+}
+
+// From an egg, or out of pieces.
+TEST_F(LotteryTest, WhoMeetsTheLastOneElsewhereGetsTheTitleByLetterOnce) {
+    server->For("10001", [this](Json& account) {
+        Goods cats;
+        for (const int cat : Table<Themes>().GetCatsPoolTop5Ids("40")) cats.emplace_back(RewardType::CatPiece, std::to_string(cat), 0);
+        Trade(*server, account.at("pages"), {}, cats);
+    });
+    const std::string title = Table<Themes>().GetTitle("40");
+    const auto nextDay = [this] {
+        const std::int64_t noon = DateUtils::GetCurrDayStart() + 36 * DateUtils::Hour;
+        RelaunchAtServer();
+        Time::UseManualClock(noon * 1000);
+        Login();
+        return std::ranges::count_if((*server->Account("10001"))["pages"]["letters"].items(), [](const Json& letter) { return letter["title"].str() == "「老街下午茶会」的头衔"; });
+    };
+    EXPECT_EQ(nextDay(), 1);
+    EXPECT_EQ(nextDay(), 1) << "it lies there";
+    Data<MailPlayerData>().ReqAllMailReward(nullptr, nullptr);
+    Advance(1);
+    EXPECT_EQ(Owned(title), 1);
+    EXPECT_EQ(nextDay(), 1);
 }
 
 TEST_F(LotteryTest, TheMachineTakesTheCheaperPriceThenTicketsThenGold) {

@@ -1,6 +1,7 @@
 // The event of a new player's first fifteen days: its calendar, what counts for its tasks, and that nothing is given twice.
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
+#include "core/Steps.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "engine/Time.h"
@@ -9,6 +10,7 @@
 #include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/newguide/NewGuideTaskBar.h"
+#include "game/services/OthersPlayerData.h"
 #include "support/ServerGame.h"
 
 class NewGuideTest : public ServerGame {
@@ -103,6 +105,31 @@ TEST_F(NewGuideTest, AtMidnightTheNextDayBeginsAndAfterTheLastNothingIsLeft) {
     const auto letters = [this] { return std::ranges::count_if((*server->Account("10001"))["pages"]["letters"].items(), [](const Json& letter) { return letter["title"].str() == "七日任务的奖励"; }); };
     EXPECT_EQ(letters(), 1) << "what was reached and never taken";
     EXPECT_EQ(Refused([](const ReplyCall& fail) { Event().Req_GetTaskRwd(Task(1, NewGuideTaskType::PassLevel), &Event(), nullptr, fail); }), -1);
+}
+
+TEST_F(NewGuideTest, WhoWasInvitedGetsThePresentAlsoWithoutATap) {
+    server->accountKind = "week";
+    Login();
+    server->For("10001", [](Json& account) {
+        account.at("pages").at("social").set("inviter", 10002);
+        account.at("pages").at("4").at("newGuidePD").set("processData", "1500#1_2_3_4_5_6_7_8_9_10");
+    });
+    RelaunchAtServer();
+    Login();
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2"));
+    EXPECT_TRUE(Dot(RD_15()));
+    const auto letters = [this] {
+        std::string rewards;
+        for (const Json& letter : (*server->Account("10001"))["pages"]["letters"])
+            if (letter["title"].str() == "七日任务的奖励") rewards += letter["rewardList"].dump();
+        return rewards;
+    };
+    EXPECT_EQ(letters(), "");
+    const std::int64_t since = (*server->Account("10001"))["since"].i64();
+    Time::UseManualClock((DateUtils::GetDayStart(since) + 15 * DateUtils::Day - 1) * 1000);
+    Advance(3);
+    EXPECT_NE(letters().find("1#17_12#1"), std::string::npos) << letters();
+    EXPECT_EQ(Refused([](const ReplyCall& fail) { Data<OthersPlayerData>().Req_42_SubmitInviteTask(&Event(), nullptr, fail); }), -3) << "once";
 }
 
 TEST_F(NewGuideTest, ARowShowsWhatCanBeDoneNow) {

@@ -130,6 +130,21 @@ TEST_F(StoreTest, LimitsHoldUntilTheirTimeBeginsAnew) {
     EXPECT_EQ(Store().GetGiftBuyCount("418"), 0);
 }
 
+TEST_F(StoreTest, ThePrizeForSevenPaidDaysComesAlsoToWhoForgotIt) {
+    const auto letters = [this] {
+        return std::ranges::count_if((*server->Account("10001"))["pages"]["letters"].items(), [](const Json& letter) { return letter["title"].str() == "七日好礼的奖励"; });
+    };
+    for (const int taken : {0, 1}) {
+        server->For("10001", [taken](Json& account) {
+            const std::int64_t start = DateUtils::GetCurrDayStart() - 44 * DateUtils::Day;
+            account.at("pages").at("2").at("storePlayerData").set("limitData", std::to_string(start) + "#7#" + std::to_string(taken) + "#0");
+        });
+        Later(1);
+        EXPECT_EQ(letters(), 1) << "taken: " << taken;
+        EXPECT_EQ(Store().ContinuousBuyLimitGiftProcess, 0);
+    }
+}
+
 TEST_F(StoreTest, ACardPaysDailyAndItsDaysPassAlsoWhileThePlayerIsAway) {
     const auto claim = [this] {
         int state = 0;
@@ -185,7 +200,7 @@ TEST_F(StoreTest, NobodyPaysForClothesThatHangInTheWardrobe) {
     int fish = Has("2_2");
     Pay("483");
     EXPECT_EQ(Has("25_73001"), 1);
-    EXPECT_EQ(Has("2_2"), fish + 30) << "for the one that was there";
+    EXPECT_EQ(Has("2_2"), fish + 40) << "a third of the price, for the one that was there";
     const BaseShopItemInfo& pack = *Table<StoreLoader>().GetBaseShopItem("484");
     Sdk().ReqBuyItem({PayType::Wechat, "consume_484", {pack.cost, pack.GetDescribe()}, "test"}, &listener, Note());
     Advance(0.3);
@@ -246,7 +261,7 @@ TEST_F(StoreTest, TheGardenTakesNoMoreThanFits) {
     Pay("469");
     EXPECT_EQ(Owned((*server->Account("10001"))["pages"], full), most);
     EXPECT_EQ(Has(other), before + 1);
-    EXPECT_EQ(Has("2_2"), fish + 300 + 30);
+    EXPECT_EQ(Has("2_2"), fish + 300 + 190) << "half of what the two cost";
 }
 
 TEST_F(StoreTest, WhoIsUnderAgePaysNothing) {

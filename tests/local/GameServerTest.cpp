@@ -6,7 +6,9 @@
 #include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
+#include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Preferences.h"
 #include "engine/Time.h"
 #include "game/battlepass/BattlePassPlayerData.h"
 #include "game/building/RoomsData.h"
@@ -17,6 +19,7 @@
 #include "game/services/OthersPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
+#include "local/Handlers.h"
 #include "net/clientApp.h"
 #include "support/ServerGame.h"
 
@@ -25,6 +28,16 @@ protected:
     static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     static CurrencyPlayerData& Money() { return Data<CurrencyPlayerData>(); }
     Json& Pages() { return server->Account(KbeConfigConst::playerID)->at("pages"); }
+    void StartAt(std::int64_t time, const std::string& user = "tuan") {
+        world = nullptr;
+        Relaunch();
+        Time::UseManualClock(time * 1000);
+        world = std::make_unique<LocalWorld>();
+        server = &world->game;
+        server->accountKind = "month";
+        Choose();
+        Login(user);
+    }
 };
 
 TEST_F(GameServerTest, AccountsAreAsOldAsAskedFor) {
@@ -123,6 +136,43 @@ TEST_F(GameServerTest, AWrongDateTakesNothingAwayAndPaysNothingTwice) {
         EXPECT_EQ(store.GetGiftBuyCount(gift), 1) << wrong;
         const auto& now = Data<BattlePassPlayerData>();
         EXPECT_EQ(std::tuple(now.currSeason, now.currLevel, now.isPass), std::tuple(season, level, true)) << wrong;
+    }
+}
+
+// A phone that has lost its date: the server's day goes on.
+TEST_F(GameServerTest, ADateBeforeTheGameIsNobodysDate) {
+    std::int64_t now = GameTimeManager::Now();
+    StartAt(now);
+    const Json before = Pages();
+    const auto expectAsBefore = [&] {
+        EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - now), 0, 60);
+        EXPECT_EQ(Pages()["2"]["storePlayerData"]["limitData"], before["2"]["storePlayerData"]["limitData"]);
+        EXPECT_EQ(Pages()["rank"]["gold"], before["rank"]["gold"]);
+        for (const auto& [number, house] : before["catHouses"].members()) EXPECT_EQ(Pages()["catHouses"][number]["startLiveTime"], house["startLiveTime"]) << number;
+    };
+    for (const std::int64_t wrong : {3600, 1420070400}) {
+        SCOPED_TRACE(wrong);
+        StartAt(wrong);
+        expectAsBefore();
+        StartAt(now += DateUtils::Hour);
+        expectAsBefore();
+    }
+}
+
+TEST_F(GameServerTest, WhatBeginsWithoutADateBeginsWithTheFirstOne) {
+    const std::int64_t today = GameTimeManager::Now(), yearOfEmptyBatteries = 1420070400;
+    std::filesystem::remove(Files::Persistent() + "accounts.json");
+    StartAt(yearOfEmptyBatteries);
+    const int days = Data<StorePlayerData>().GetLeftSubscribeTime();
+    server->For(KbeConfigConst::playerID, [&](Json& own) {
+        Json reply;
+        HandOverPaid(*server, own.at("pages"), "3", 30, GameServer::Now(), reply);
+    });
+    for (int day = 0; day < 2; ++day) {
+        StartAt(today + day * DateUtils::Day);
+        EXPECT_EQ(Data<StorePlayerData>().GetLeftSubscribeTime(), days + 30 - day);
+        EXPECT_EQ(Data<TimePlayerData>().registerTime, today);
+        EXPECT_TRUE(Data<StorePlayerData>().IsDayLimitGiftOpen());
     }
 }
 
@@ -225,6 +275,36 @@ TEST_F(GameServerTest, WhatCannotBeSavedHasNotHappened) {
     Advance(0.3);
     EXPECT_EQ(heard, "refused read paid ");
     EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold + 5);
+}
+
+// Another app holds the memory, or it answers late.
+TEST_F(GameServerTest, AFileThatCannotBeReadJustNowIsWaitedFor) {
+    Login();
+    Money().AddCurrency(CurrencyKind::Gold, 70, &listener, nullptr);
+    Preferences::SetText("diary", "a note");
+    Advance(0.5);
+    const int gold = Money().GetCurrency(CurrencyKind::Gold);
+    const std::string device = Device::Id();
+    for (const char* name : {"preferences.json", "accounts.json", "device.txt"}) {
+        SCOPED_TRACE(name);
+        const std::string file = Files::Persistent() + name;
+        int asked = 0;
+        Files::OnUnreadable([&] {
+            if (++asked < 2) return true;
+            std::filesystem::rename(file + ".there", file);
+            return true;
+        });
+        world = nullptr;
+        Preferences::Save();
+        std::filesystem::rename(file, file + ".there");
+        std::filesystem::create_symlink(file, file);  // reading it fails, though it isn't missing
+        StartAt(GameTimeManager::Now());
+        EXPECT_EQ(Device::Id(), device);
+        EXPECT_EQ(Preferences::GetText("diary"), "a note");
+        EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold);
+        EXPECT_EQ(asked, 2);
+        Files::OnUnreadable(nullptr);
+    }
 }
 
 TEST(Accounts, ADamagedFileIsKeptAside) {

@@ -90,6 +90,14 @@ TEST_F(AdvertTest, ATicketStandsInForIt) {
     Advance(1);
     Tap("Phone/Advert/Close");
     EXPECT_EQ(Results(), "0 ");
+    Play(true);
+    Advance(0.6);
+    App::onBack();
+    Advance(1);
+    EXPECT_FALSE(Shown("Phone/Advert")) << "who goes back wants neither";
+    EXPECT_FALSE(Shown("CommonUseItemMenu"));
+    EXPECT_EQ(Results(), "0 ");
+    EXPECT_EQ(bag.GetItemAmount(Const::SkipAdTicketId), tickets - 1);
 }
 
 TEST_F(AdvertTest, ATicketIsSpentTogetherWithWhatItPaysFor) {

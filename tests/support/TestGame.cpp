@@ -79,10 +79,7 @@ void TestGame::Advance(double seconds) {
     }
 }
 void TestGame::Tap(const std::string& path) { EXPECT_TRUE(Steps::Run("tap " + path)); }
-GameObject& TestGame::Need(const std::string& path) {
-    if (GameObject* found = GameObject::FindInScenes(path)) return *found;
-    throw std::runtime_error("nothing active at " + path);
-}
+GameObject& TestGame::Need(const std::string& path) { return Steps::Need(path); }
 std::string TestGame::LineTip() {
     Advance(0.3);
     const GameObject* text = GameObject::FindInScenes("CommonLineTip/Warning/Text");

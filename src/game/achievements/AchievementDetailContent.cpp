@@ -11,6 +11,7 @@
 #include "game/achievements/AchievementMenu.h"
 #include "game/deeds/AchievementPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/Fitting.h"
 #include "game/items/ItemPictures.h"
 
 namespace {
@@ -78,8 +79,8 @@ void AchievementDetailItem::Take() {
     const AchievementData* stage = Table<AchievementLoader>().GetAchievementData(type_, record.refID);
     const Lock::Hold busy = busy_.TryTake();
     if (!stage || !busy) return;
-    achievements.ReqCompleteAchievement(type_, record.refID, {this, [this, busy, reward = stage->Reward(), type = type_, line = line_] {
-        PopUp<CommonShowRewardMenu>().DoShowAni({reward});
+    achievements.ReqCompleteAchievement(type_, record.refID, {this, [this, busy, coming = Fitting({stage->Reward()}, Holder::Player()), type = type_, line = line_] {
+        PopUp<CommonShowRewardMenu>().DoShowAni(coming);
         if (type == type_ && line == line_) DoShow(type_, line_);  // the row may show another one by now
     }}, {this, [busy] {}});
 }

@@ -13,6 +13,7 @@
 #include "game/collect/CommonRewardPoolLoader.h"
 #include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/social/SocialPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -130,14 +131,15 @@ std::vector<const SpecialLineActivityData*> ActivityLoader::GetAllActiveSpecialI
 
 // --- red dots ---
 
-bool ActivityData::NeedCheckSpecialRD() const { return activityType == Type_1 || activityType == Type_5 || activityType == Type_7; }
+// Somebody invited the player, who has the points by now.
+static bool HasInvitationGift() {
+    return IsGuideOpen() && Data<SocialPlayerData>().invitationCode > 0 && !Data<OthersPlayerData>().isSubmitInviteTask && Data<NewGuidePlayerData>().processPoint >= ActivityLoader::Act23_source;
+}
+bool ActivityData::NeedCheckSpecialRD() const { return activityType == Type_1 || activityType == Type_5 || activityType == Type_7 || activityType == Type_23; }
 bool ActivityData::CheckSpecialRD() const {
-    if (activityType == Type_1) {                // friends have come for whom there is a reward
-        const auto& friends = Data<SocialPlayerData>();
-        int tier = 0;
-        while (friends.CheckSocialRwdState(tier) == 1) ++tier;
-        return friends.CheckSocialRwdState(tier) == 0;
-    }
+    const bool hasGuests = Data<SocialPlayerData>().HasSocialRwd();  // friends have come for whom there is a reward
+    if (activityType == Type_1) return hasGuests;
+    if (activityType == Type_23) return HasInvitationGift() || (hasGuests && Data<HotelLevelPlayerData>().currentLevel >= ActivityLoader::Act23_hotellv);
     return content && NeedCheckSpecialRD() && content->CheckSpecialRD();
 }
 

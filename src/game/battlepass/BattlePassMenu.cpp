@@ -14,7 +14,9 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/Fitting.h"
 #include "game/items/ItemPictures.h"
+#include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -39,7 +41,7 @@ void BattlePassUI::ShowCard(GameObject& card, const RewardItem* reward, int leve
     if (!reward) return;
     const Rwd state = Data<BattlePassPlayerData>().GetRwdState(level, isPassRwd);
     CommonUtils::SetSprite(card, ResType::SocialPack, state == Rwd::Waits ? "Friend_Button_3" : isPassRwd ? "Friend_Button_4" : "Friend_Button_1");
-    reward->ShowOn(card);
+    (state == Rwd::Taken ? *reward : Fitting({*reward}, Holder::Player()).front()).ShowOn(card);
     card.Need("Taken").SetActive(state == Rwd::Taken);
     card.Need("Lock").SetActive(state == Rwd::NeedsPass);
     card.GetOrAdd<CanvasGroup>().alpha = state == Rwd::Taken ? 0.6f : 1;
@@ -207,8 +209,11 @@ void BattlePassDetailMenu::Redraw() {
     Need<Text>("Content/Held/Text").SetText(std::to_string(Crystals()));
     for (const auto& [node, item] : {std::pair("Gold", Const::GoldId), {"Snapper", Const::SnapperId}, {"Tickets", "1_1"}, {"Crystal", Const::CrystalId}})
         Need<Text>(std::string("Content/Totals/") + node + "/Count").SetText("x" + std::to_string(season.GetRwdCountOf(item)));
-    Need<Image>("Content/Proud/Frame").SetSprite(ItemPictures::GetAdvBonusSpriteById(season.frameId));
-    Need<Image>("Content/Proud/Title").SetSprite(ItemPictures::GetAdvBonusSpriteById(season.titleId));
+    for (const auto& [node, item] : {std::pair("Frame", season.frameId), {"Title", season.titleId}}) {
+        GameObject& place = Need(std::string("Content/Proud/") + node);
+        place.Need<Image>().SetSprite(ItemPictures::GetAdvBonusSpriteById(item));
+        place.Need("Owned").SetActive(Data<ItemPlayerData>().IsHaveItem(item));
+    }
     Need<Text>("Content/Bonus").SetText("畅游积分 +" + std::to_string(season.scoreRate) + "%");
 }
 void BattlePassDetailMenu::OnClickUnlockPass() {

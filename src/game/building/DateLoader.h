@@ -9,6 +9,7 @@
 
 enum class DayNight { Night = 1, Day, Twilight };
 using SkyByTime = std::array<int, 3>;           // in that order
+inline std::string InLight(std::string picture, DayNight time) { return picture + (time == DayNight::Night ? "_Night" : time == DayNight::Twilight ? "_Dusk" : ""); }
 inline int SkyAt(const SkyByTime& skies, DayNight time) { return skies.at(static_cast<std::size_t>(time) - 1); }
 
 struct HolidayRef {

@@ -43,6 +43,13 @@ void DecoSuitLoader::LoadGameObjectData(const Json& data) {
     std::sort(allActivitySuitsList.begin(), allActivitySuitsList.end(), [](const auto& a, const auto& b) { return a.showIndex < b.showIndex; });
 }
 
+std::vector<std::string> DecoSuitLoader::GetDrawn() const {
+    std::vector<std::string> pieces;
+    for (const auto& [id, suit] : recommendedDecoSuit)
+        if (suit.hotelLevel > 0)
+            for (const FurnitureItem* piece : GetFurnitureItemList(suit.resId)) pieces.push_back(piece->itemID);
+    return pieces;
+}
 const DecoSuit* DecoSuitLoader::GetRecommendedSuit(int suitId) const {
     const auto found = recommendedDecoSuit.find(suitId);
     if (found != recommendedDecoSuit.end()) return &found->second;

@@ -32,6 +32,7 @@ public:
 
     const std::map<int, DecoSuit>& GetRecommended() const { return recommendedDecoSuit; }
     const std::vector<ActivitySuit>& GetActivityRecommended() const { return allActivitySuitsList; }  // as they are shown
+    std::vector<std::string> GetDrawn() const;            // what the furniture machine holds: all of those but the one that every hotel begins with
     const DecoSuit* GetRecommendedSuit(int suitId) const;
     const ActivitySuit* GetActivitySuitWithRefID(const std::string& refID) const;
     const ActivitySuit* GetActivitySuitWithIndex(int index) const;

@@ -4,6 +4,7 @@
 #include "game/Features.h"
 #include "game/building/BuildingLoader.h"
 #include "game/building/DayNightCycleManager.h"
+#include "game/building/Daylight.h"
 #include "game/building/DecoSuitLoader.h"
 #include "game/building/HotelLevelManager.h"
 #include "game/building/HotelLevelPlayerData.h"
@@ -25,4 +26,5 @@ void InstallBuilding() {
     GamePlayerData::hotelLevel = [] { return Data<HotelLevelPlayerData>().currentLevel; };
     Templates::Register<RoomResLoader>("RoomResLoader");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
+    Templates::Register<Daylight>("Daylight");
 }

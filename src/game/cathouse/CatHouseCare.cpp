@@ -74,5 +74,5 @@ void CatHouses::Interact_FeedCat(CHactionType actionType, bool isStorage, int fo
     const auto refused = [](const Json& reply) {
         if (reply["state"].i32() == -1) Log::Error("发生未知错误，操作失败！");
     };
-    Req_SaveCatInfo(*house, [this](const Json&) { Req_UpdateCatHouseInfo(false, false, false); }, refused);
+    Req_SaveCatInfo(*house, [this](const Json&) { Req_UpdateCatHouseInfo(); }, refused);
 }

@@ -116,7 +116,7 @@ const std::string& CatHouseResidents::ThinkInfo::GetAnswer(int index, int& secre
 // --- what a resident says and wants ---
 
 std::string CatHouseResidents::CatKizunaBubbleInfo::GetRandomSay(int catId, double mood, CHbubbleType type) const {
-    const Resident resident = catId == 437 ? RedBean : catId == 438 ? BlackBean : Cat;
+    const Resident resident = catId == CatsInfoLoader::RedBean ? RedBean : catId == CatsInfoLoader::BlackBean ? BlackBean : Cat;
     const auto& lines = say[resident][mood > 80 ? Happy : mood < 20 ? Bad : Normal];
     const auto found = lines.find(type);
     return found == lines.end() ? "" : GetRandomOf(found->second);

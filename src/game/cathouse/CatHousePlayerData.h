@@ -63,7 +63,7 @@ public:
     void Req_KizunaLvUp(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 
     // Lets time pass in the house on show, or on the trip of its cat, and saves it; never shows the waiting screen.
-    void Req_UpdateCatHouseInfo(bool isdebug, bool isOnEnter, bool forceSaveBuff) override;
+    void Req_UpdateCatHouseInfo(bool isdebug = false, bool isOnEnter = false, bool forceSaveBuff = false) override;
     void Req_SaveCatInfo(CatHouseData& houseData, ReplyCall successCall, ReplyCall failCall) override;  // its needs
     MergetMessageData* Req_SaveBuffInfo(CatHouseData& houseData);  // mood and states
     void CountLove(int catId, bool brush, int times);  // the player has played with this cat, or brushed it: its house counts it

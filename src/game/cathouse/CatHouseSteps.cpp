@@ -37,7 +37,7 @@ void Print(int) {
 void Later(int hours) {
     Time::UseManualClock((DateUtils::GetNowTimeUnix() + hours * DateUtils::Hour) * 1000);
     GameTimeManager::ForgetServerTime();
-    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false);
+    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo();
 }
 }  // namespace
 
@@ -66,7 +66,7 @@ void AddCatHouseSteps() {
         {"medicine", [](int) { Data<CatHousePlayerData>().Interact_Medicine(); }},
         {"bond", [](int) { Data<CatHousePlayerData>().Req_KizunaLvUp(&Data<CatHousePlayerData>()); }},
         {"trip", [](int place) { Data<CatHousePlayerData>().Req_GoTrip(static_cast<TripPlace>(place), 1, &Data<CatHousePlayerData>()); }},
-        {"tick", [](int) { Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false); }},
+        {"tick", [](int) { Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(); }},
         {"home", [](int) { Data<CatHousePlayerData>().Req_TripFinish(&Data<CatHousePlayerData>()); }},
         {"see", [](int panel) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {static_cast<CatHouseMenu::Panel>(panel)}); }},
         {"photo", [](int id) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::takePhoto, id, Now().catId, std::string("Happy"), 0.4f, true}); }},

@@ -67,7 +67,7 @@ void CatHousePlayerData::FinishStory(const CatHouseLoader::CatStoryInfo& story, 
     } else if (!(story.storyType == 任务后续 && effect.at(0) == nothing)) {  // it is still being looked for
         close(true);
     }
-    Req_UpdateCatHouseInfo(false, false, false);
+    Req_UpdateCatHouseInfo();
 }
 
 void CatHousePlayerData::LearnTaste(int catId, bool isWater) {

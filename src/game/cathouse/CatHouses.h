@@ -51,7 +51,7 @@ public:
     void Interact_TurnOffLight();
     void Interact_Medicine();
     void Interact_FeedCat(CHactionType actionType, bool isStorage, int foodId);  // fills the bowl, else the cat has a portion
-    virtual void Req_UpdateCatHouseInfo(bool /*isdebug*/, bool /*isOnEnter*/, bool /*forceSaveBuff*/) {}
+    virtual void Req_UpdateCatHouseInfo(bool /*isdebug*/ = false, bool /*isOnEnter*/ = false, bool /*forceSaveBuff*/ = false) {}
     virtual void Req_SaveCatInfo(CatHouseData& /*houseData*/, ReplyCall /*successCall*/, ReplyCall /*failCall*/) {}
 
     // Notes for the house on show.

@@ -126,8 +126,9 @@ public:
     static int GetConstellationIdx(int catId);                     // from 0; 0 also when it is none
     static bool IsCatConstellation(int catId);
     static bool IsCatOphiuchus(int catId) { return catId == OphiuchusId; }
-    static bool IsCat(int catId) { return catId != 437 && catId != 438; }  // those two live in the cat house, and dress like people
-    static bool IsRedBean(int catId) { return catId == 437 || catId == 461; }  // their face differs with the side they turn to us
+    static constexpr int RedBean = 437, BlackBean = 438;           // these two live in the cat house, and dress like people
+    static bool IsCat(int catId) { return catId != RedBean && catId != BlackBean; }
+    static bool IsRedBean(int catId) { return catId == RedBean || catId == 461; }  // their face differs with the side they turn to us
 
     // --- values: 0 to 3 charm, strength, agility, wisdom, 4 stamina. Level -1: the player's present one with that cat ---
     float GetAtkVal(int catID, int index, int level = -1) const;

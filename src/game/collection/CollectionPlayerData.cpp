@@ -52,8 +52,7 @@ void CollectionPlayerData::ReqAllRoomList() {
 }
 
 void CollectionPlayerData::ReqAssignRoomList(const std::vector<int>& suitIds, OwnedCall<const Json&> answered) const {
-    const ReplyCall answer = [answered](const Json& reply) { answered(reply); };
-    ReqForModule(this, Json::object({{"type", 3302}, {"SuitId", MyJsonUtils::GetServerJsonArrayFromList(suitIds)}}), nullptr, this, answer, answer);
+    ReqForModule(this, Json::object({{"type", 3302}, {"SuitId", MyJsonUtils::GetServerJsonArrayFromList(suitIds)}}), nullptr, answered, answered);
 }
 
 CollectionPlayerData::ChestState CollectionPlayerData::StateOf(int suitId, int mission) const {

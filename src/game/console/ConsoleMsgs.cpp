@@ -297,7 +297,7 @@ void Cathouse(const std::string& line) {
     const auto action = std::ranges::find_if(actions, [&](const auto& known) { return parts.at(1) == known.first; });
     if (action == std::end(actions)) return PopUp<UINewsBox>().DoShowNews("未知的指令~");
     action->second();
-    houses.Req_UpdateCatHouseInfo(false, false, false);
+    houses.Req_UpdateCatHouseInfo();
 }
 
 // The first that fits is meant.

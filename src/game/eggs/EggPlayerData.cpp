@@ -103,8 +103,7 @@ void EggPlayerData::ReqSpawnAnEgg(const ModifiedEgg& egg, OwnedCall<const Json&>
         SetNest(reply["aimEgg"]);
         Changed.Raise();
     };
-    ReqForModule(this, Json::object({{"type", 2701}, {"eggId", egg.eggId}, {"touchCount", egg.touchCount}}), change, this, [success](const Json& reply) { success(reply); },
-                 [fail](const Json& reply) { fail(reply); });
+    ReqForModule(this, Json::object({{"type", 2701}, {"eggId", egg.eggId}, {"touchCount", egg.touchCount}}), change, std::move(success), std::move(fail));
 }
 
 void EggPlayerData::Req_TouchEgg(OwnedCall<const Json&> success, OwnedCall<const Json&> fail) {
@@ -120,6 +119,5 @@ void EggPlayerData::Req_TouchEgg(OwnedCall<const Json&> success, OwnedCall<const
         }
         Changed.Raise();
     };
-    ReqForModule(this, Json::object({{"type", 2702}, {"eggId", nest_->eggInfo->itemID}}), change, this, [success](const Json& reply) { success(reply); },
-                 [fail](const Json& reply) { fail(reply); });
+    ReqForModule(this, Json::object({{"type", 2702}, {"eggId", nest_->eggInfo->itemID}}), change, std::move(success), std::move(fail));
 }

@@ -163,7 +163,7 @@ void CatHouseRoom::ShowHouse() {
 
 void CatHouseRoom::Tick() {
     untilTick_ = World().Trip().OnTrip() ? tripFreq : World().Rules().catHouseUpdateFreq;
-    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false);
+    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo();
 }
 void CatHouseRoom::UpdateCatHouse() {
     if (isIniting_) return;

@@ -301,6 +301,6 @@ void CathouseCat::CheckDressNew() const {
     if (!isNew || !house) return;
     house->SetMood(house->mood + newClothesMood);
     Data<CatHousePlayerData>().MoodGained.Raise(newClothesMood, false);
-    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false);
+    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo();
     PlayerPrefabsUtil::SavePlayerData(key, worn);
 }

@@ -125,6 +125,7 @@ public:
     // Fills the world, an object a frame, behind the menu's door, which opens at its end.
     Routine CreatLotOfCat(PlaceDataList decorations, PlaceDataList consts, std::vector<int> cats, bool visiting, std::vector<int> bgIds);
     GardenCat& CreateCat(GardenCell cell, int catId);
+    GardenArea CatArea(bool inSight) const;
     GardenCell GetRandomCatPos(bool inSight) const { return GetRandomCatPos(CatArea(inSight)); }
     GardenCell GetRandomCatPos(const GardenArea& area) const;
     bool CatReachablePos(bool ignoreDecorations, GardenCell cell) const;
@@ -150,7 +151,6 @@ public:
     bool CheckSelectCat(GardenCell cell, Vec2 world);  // tapped: the camera goes there
 
 private:
-    GardenArea CatArea(bool inSight) const;
     void CatPatrol();
     void ViewGarden();
     void OnTapped();

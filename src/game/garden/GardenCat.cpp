@@ -175,17 +175,19 @@ void GardenCat::StartSegment() {
     isCrossMove = from.x != to.x && from.y != to.y;
 }
 
-// Each cell of it and the one to its left are free: a cat is two columns wide. In the garden it drifts to the front.
+// Each cell of it and the one to its left are free: a cat is two columns wide. In the garden it drifts to the front. In its room it keeps
+// away from the sides, where buttons lie; from there it may go anywhere.
 std::vector<GardenCell> GardenCat::RandomRoute(bool& toRight) const {
     constexpr int toFront = 5, onward = 10, sideways = 45;
     const int vertical = Random::Range(0, 100);
     toRight = Random::Range(0, 100) > 50;
     const bool up = vertical > 50 + (garden_.IsCatHouseMode() ? 0 : toFront * (point.y - garden_.grid.firstRow));
     const bool startFree = garden_.CatReachablePos(false, point);
+    const auto atSide = [this](GardenCell cell) { return garden_.IsCatHouseMode() && !garden_.CatArea(true).Contains(cell); };
     std::vector<GardenCell> route{point};
     for (int step = Random::Range(0, 100); step > onward; step = Random::Range(0, 100)) {
         const GardenCell next = route.back() + (step > sideways ? GardenCell{toRight ? 1 : -1, 0} : GardenCell{0, up ? 1 : -1});
-        if (!garden_.CatReachablePos(!startFree, next) || !garden_.CatReachablePos(!startFree, next - GardenCell{1, 0})) break;
+        if (!garden_.CatReachablePos(!startFree, next) || !garden_.CatReachablePos(!startFree, next - GardenCell{1, 0}) || (atSide(next) && !atSide(route.back()))) break;
         route.push_back(next);
     }
     while (route.size() > 1 && (garden_.grid.BlockedPos(route.back()) || (startFree && garden_.SomeCatInThere(route.back())))) route.pop_back();

@@ -4,6 +4,7 @@
 
 #include "engine/Random.h"
 #include "engine/World.h"
+#include "game/cats/CatsInfoLoader.h"
 
 namespace {
 GardenCell CellOf(Vec2 value) { return GardenCell::Nearest(value); }
@@ -126,8 +127,8 @@ int GardenData::GetSortingLayer(PlaceItemType type) {
 }
 
 GardenCatType GardenData::GetCatType(int catId) {
-    if (catId == 437) return GardenCatType::redBean;
-    return catId == 438 ? GardenCatType::blackBean : GardenCatType::normal;
+    if (catId == CatsInfoLoader::RedBean) return GardenCatType::redBean;
+    return catId == CatsInfoLoader::BlackBean ? GardenCatType::blackBean : GardenCatType::normal;
 }
 std::vector<SpritePtr> GardenData::CathouseConstSpr(CHactionType kind, int catId) {
     static constexpr const char* names[3][3] = {{"water", "water_rb", "water_bb"}, {"food", "food_rb", "food_bb"}, {"litterbox", "tv", "treadmill"}};

@@ -96,7 +96,7 @@ void GardenHousePanel::GoBond() const {
 }
 void GardenHousePanel::SwitchHouse(bool next) {
     auto& houses = Data<CatHousePlayerData>();
-    houses.Req_UpdateCatHouseInfo(false, false, false);  // what the cat has felt here is kept
+    houses.Req_UpdateCatHouseInfo();  // what the cat has felt here is kept
     if (const CatHouseData* left = houses.NowCatHouseData(); left && left->catId <= 0) return;  // it says farewell
     const int before = houses.nowCatHouseIndex;
     if (houses.SetNextCathouseData(next) == before) return;
@@ -146,7 +146,7 @@ void GardenHousePanel::ShowNeeds(const CatHouseData& house) const {
         StateBar(kind).Need<Image>("Icon").SetSprite(Pictures::Find(isCat ? icon : personsIcon));
         Bowl(kind).SetRate(static_cast<float>(stock.InvRate()), true);
     }
-    Bowl(猫砂).Need<Text>("emptyHint/text").SetText(isCat ? "请点击铲屎" : house.catId == 437 ? "请点击看电视" : "请点击锻炼");
+    Bowl(猫砂).Need<Text>("emptyHint/text").SetText(isCat ? "请点击铲屎" : house.catId == CatsInfoLoader::RedBean ? "请点击看电视" : "请点击锻炼");
 }
 void GardenHousePanel::ShowStates(const CatHouseData& house) const {
     GameObject& row = Need("UpBar/Buffs");

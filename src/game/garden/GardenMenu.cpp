@@ -183,7 +183,7 @@ void GardenMenu::DoOnExiting() {
     TimeUtils::GetInstance().RemoveInterval(std::exchange(wakeUp, {}));
     garden->SetActive(false);
     auto& houses = Data<CatHousePlayerData>();
-    if (enterType == EnterType::catHouse && !houses.OnTrip()) houses.Req_UpdateCatHouseInfo(false, false, false);  // what the cat has felt is kept
+    if (enterType == EnterType::catHouse && !houses.OnTrip()) houses.Req_UpdateCatHouseInfo();  // what the cat has felt is kept
 }
 
 // A garden that is covered rests. It wakes up a little later than the menu, and not at all when another menu has come by then.

@@ -29,6 +29,10 @@ constexpr PlaceItemBigType tabs[] = {All, Event, Set}, sheets[] = {Furniture, It
 constexpr const char *sheetPath = "Content/Sheets/Viewport/Content/", *setPath = "Content/Sets/Viewport/Content";
 
 int Owned(const GardenDecoItem& deco) { return static_cast<int>(Data<ItemPlayerData>().GetItemAmount(deco.itemID)); }
+bool IsFull(int id) {
+    const GardenDecoItem* deco = Table<GardenLoader>().FindDeco(id);
+    return deco && Owned(*deco) >= deco->buyMax;
+}
 
 // As many children as there are things to show; the first one is the model.
 template <class List, class Fill>
@@ -182,8 +186,12 @@ void GardenShopMenu::FillSet(GameObject& card, const GardenLoader::GardenStoreIt
     const bool isOver = DateUtils::GetNowTimeUnix() > set.endTime, leadsOn = !isOver && !set.shopPage.empty();
     card.Need<Image>("IMG").SetSprite(ResManager::GetSprite(ResType::GardenStoreSet, std::to_string(set.bgId)));
     card.Need<Text>("Title").SetText(set.name);
+    const bool isOwned = !leadsOn && std::ranges::any_of(set.items, IsFull);  // a set comes whole, or not at all
     card.Need("goBtn").SetActive(leadsOn);
-    card.Need("Price").SetActive(!leadsOn);
+    card.Need("Price").SetActive(!leadsOn && !isOwned);
+    card.Need("Owned").SetActive(isOwned);
+    card.Need<Text>("Owned/Text").SetText(std::ranges::all_of(set.items, IsFull) ? "已买齐" : "已有部分");
+    card.Need<Button>().interactable = !isOwned;
     ShowPrice(card.Need("Price"), set.costType, set.cost);
     card.Need("sourceText").SetActive(!leadsOn && !set.source.empty());
     card.Need<Text>("sourceText/text").SetText(set.source);

@@ -44,7 +44,7 @@ void CustomerOrderMenu::DoOnEntering(const Args&) {
         const CustomerOrderDataRef* order = OrderOf(slot);
         if (!order || order->isSubmit) continue;
         if (IsOfCat(*order)) CommonUtils::SetCatSpine(Walker(slot), Guests().CatCustomId(), false);
-        else DressGuest(Walker(slot), order->GetType() == CustomerOrderType::L ? today.mainCustom : today.subCustom);
+        else DressGuest(Walker(slot), order->GetType() == CustomerOrderType::L ? today.mainCustom : today.subCustom, slot % 2 == 1);
         Walker(slot).Play(0, "Walk", true);
         Walker(slot).Object().SetAnchoredPosition({-70, Walker(slot).Object().AnchoredPosition().y});
         for (const char* node : growing) Row(slot).Need(node).SetLocalScale(0);

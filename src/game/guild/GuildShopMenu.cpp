@@ -30,11 +30,12 @@ void GuildShopMenu::DoOnEntering(const Args&) {
 void GuildShopMenu::ShowCard(GameObject& card, const GuildShopDataRef& goods) {
     const auto& mine = Data<GuildPlayerData>();
     const int bought = mine.GetShopItemBuyCount(goods.refId);
-    const bool isOut = (goods.limit >= 0 && bought >= goods.limit) || !IsOfUse(goods.reward.front()), isLocked = !isOut && mine.guildState.userContribution < goods.unlockGrid;
+    const bool hasAll = !IsOfUse(goods.reward.front()), isOut = (goods.limit >= 0 && bought >= goods.limit) || hasAll, isLocked = !isOut && mine.guildState.userContribution < goods.unlockGrid;
     const RewardItem &reward = goods.reward.front(), &cost = goods.cost.front();
     card.Need<Text>("BuyCount").SetText("购买次数 : ( " + std::to_string(bought) + " / " + (goods.limit < 0 ? "∞" : std::to_string(goods.limit)) + " )");
     card.Need("Exchange").SetActive(!isOut && !isLocked);
     card.Need("SaleOut").SetActive(isOut);
+    card.Need<Text>("SaleOut/Word").SetText(hasAll ? "已集齐" : "已售罄");
     card.Need("Locked").SetActive(isLocked);
     card.Need("LockMask").SetActive(isLocked);
     card.Need("BuyCount").SetActive(!isLocked);

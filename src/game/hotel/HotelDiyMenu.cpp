@@ -51,7 +51,7 @@ bool IsWorn(const HotelItemData& skin) {
     return false;
 }
 void TellOfSky(const HotelItemData& skin) {
-    if (skin.outSideType == OutSideType::outSide && DayNightCycleManager::GetInstance().HasSkyOfItsOwn(skin.bgType)) SceneManager::ShowCommonLineTip("今天的天空有特别安排，明天就换上它~");
+    if (skin.outSideType == OutSideType::outSide && DayNightCycleManager::GetInstance().HasSkyOfItsOwn(skin.bgType)) SceneManager::ShowCommonLineTip("等天空闲下来，就换上它~");
 }
 std::string LabelOf(const HotelItemData& skin) {
     if (skin.outSideType == OutSideType::outSide) return skin.name;

@@ -34,9 +34,7 @@ constexpr const char *levelTip = "BG/Street/LevelTip", *canLvUpTip = "BG/Street/
 
 HotelLevelManager& Levels() { return HotelLevelManager::GetInstance(); }
 
-SpritePtr InLight(ResType kind, int resId, DayNight time) {
-    return ResManager::GetSprite(kind, std::to_string(resId) + (time == DayNight::Night ? "_Night" : time == DayNight::Twilight ? "_Dusk" : ""));
-}
+SpritePtr InLight(ResType kind, int resId, DayNight time) { return ResManager::GetSprite(kind, InLight(std::to_string(resId), time)); }
 
 SpritePtr StreetIn(DayNight time) {
     const auto& skins = Table<HotelLevelLoader>().id2outSideDic;

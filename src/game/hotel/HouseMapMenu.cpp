@@ -105,12 +105,11 @@ void HouseMapMenu::ClearMeadow() {
 
 void HouseMapMenu::ShowLight() {
     const DayNight time = DayNightCycleManager::NowDayNightState();
-    const std::string light = time == DayNight::Night ? "_Night" : time == DayNight::Twilight ? "_Dusk" : "";
     Need<Image>("Sky").color = Color::Hex(time == DayNight::Night ? 0x576b6f : time == DayNight::Twilight ? 0x9bad7a : 0x9bcf7d);
     for (Image* image : Need(land).GetInChildren<Image>(false)) {
         const std::string name = image->sprite ? image->sprite->name : "";
         if (!name.starts_with("House")) continue;
-        const std::string lit = name.substr(0, std::min(name.find("_Night"), name.find("_Dusk"))) + light;
+        const std::string lit = InLight(name.substr(0, std::min(name.find("_Night"), name.find("_Dusk"))), time);
         if (lit != name) image->SetSprite(Pictures::Find(lit));
     }
 }

@@ -14,8 +14,9 @@
 #include "ui/widgets/UITools.h"
 
 void CommonUseItemMenu::InitData() {
-    Need<Button>("Content/DoneBtn").OnClick(this, [this] { DoHideAni(doneCall); });
-    Need<Button>("Content/CancleBtn").OnClick(this, [this] { DoHideAni(cancleCall); });
+    Need<Button>("Content/DoneBtn").OnClick(this, [this] { DoHideAni(std::move(doneCall)); });
+    Need<Button>("Content/CancleBtn").OnClick(this, [this] { DoHideAni(std::move(cancleCall)); });
+    Need<Button>("Content/Close").OnClick(this, [this] { DoHideAni(); });
     Need<Button>("Content/BuyBtn").OnClick(this, [this] { buyRenameTicket(this); });
     QEventSystem::GetInstance().Register(ClientMessageConst::itemModifySuccess, this, [this](int, const Json&) {
         if (Object().ActiveSelf()) RefreshView();
@@ -45,6 +46,8 @@ void CommonUseItemMenu::RefreshView() {
     Need<Image>("Content/ItemInfoBG/ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     Need<Text>("Content/Title").SetText(!title.empty() ? title : skipsAdverts ? "是否使用遥控器跳过一次广告？" : "是否使用" + name + (item ? CommonDataLoader::GetLanguageContent(item->useContentKey) : "") + "?");
     Need<Text>("Content/Info").SetText((skipsAdverts ? "使用后可跳过广告，并直接获得奖励" : item ? item->detail : "") + owned);
+    Need("Content/Close").SetActive(skipsAdverts);  // there the other button plays the advert
+    Need<Text>("Content/CancleBtn/Text").SetText(skipsAdverts ? "看广告" : "取消");
     const bool isForSale = amount < 1 && itemID == Const::ReNameTicketId;
     Need("Content/BuyBtn").SetActive(isForSale);
     auto& use = Need<Button>("Content/DoneBtn");
@@ -53,12 +56,13 @@ void CommonUseItemMenu::RefreshView() {
     use.Need<Image>("").SetSprite(Pictures::Find(amount > 0 ? "ui/button" : "ui/button_grey"));
 }
 
-void CommonUseItemMenu::DoHideAni(Signal<>& answer) {
-    given = std::exchange(answer, {});
+void CommonUseItemMenu::DoHideAni(Signal<> answer) {
+    given = std::move(answer);
     CommonUtils::SetCanvasInteract(Need("Content"), false);
     CommonAnimation::DoHideShakeWithX(Need("Content"), {this, [this] { Answer(); }});
 }
 void CommonUseItemMenu::Answer() {
     SetActive(false);
+    doneCall = cancleCall = {};
     std::exchange(given, {}).Raise();
 }

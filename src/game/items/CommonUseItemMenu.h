@@ -17,7 +17,7 @@ public:
 
 private:
     void RefreshView();
-    void DoHideAni(Signal<>& answer);
+    void DoHideAni(Signal<> answer = {});      // without one: nobody hears of it
     void Answer();
     std::string itemID, title;
     Signal<> doneCall, cancleCall, given;      // the last: while the dialog closes

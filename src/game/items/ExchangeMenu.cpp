@@ -1,26 +1,17 @@
 #include "game/items/ExchangeMenu.h"
 
 #include <algorithm>
-#include <limits>
 #include <tuple>
 
 #include "core/GameManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
-#include "game/cats/PlayerCatsData.h"
-#include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 
 namespace {
 int Amount(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
 }  // namespace
 
-int RoomFor(const RewardItem& goods) {
-    const int each = std::max(1, goods.rewardItemNum);
-    if (goods.rewardType == RewardType::CatPiece) return (Data<PlayerCatsData>().GetMissingPieces(goods.GetCatId()) + each - 1) / each;
-    const Item* item = goods.GetRwdItem();
-    return item ? std::max(0, item->maxCount - Amount(goods.rewardItemID)) / each : std::numeric_limits<int>::max();
-}
 bool ExchangeMenu::Offer::CanPay() const { return Amount(cost.rewardItemID) >= cost.rewardItemNum; }
 
 void ExchangeMenu::DoOnEntering(const Args&) {

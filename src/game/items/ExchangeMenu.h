@@ -4,12 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "game/items/Fitting.h"
 #include "game/items/RewardItem.h"
 #include "ui/menus/UIBase.h"
-
-// How often the player can still use it: nobody pays for more of an item than one may own, nor for pieces that the cat no longer takes.
-int RoomFor(const RewardItem& goods);
-inline bool IsOfUse(const RewardItem& goods) { return RoomFor(goods) > 0; }
 
 class ExchangeMenu : public UIBase {
 public:

@@ -132,15 +132,13 @@ void CatsLotteryPlayerData::ReqCatLottery(const std::string& activityId, int tim
         SetLotCount(reply);
         SetUnRepeatGuaranteedData(reply);
     };
-    ReqForModule(this, Json::object({{"type", 2501}, {"activityId", activityId}, {"times", times}}), change, this, [success](const Json& reply) { success(reply); },
-                 [fail](const Json& reply) { fail(reply); });
+    ReqForModule(this, Json::object({{"type", 2501}, {"activityId", activityId}, {"times", times}}), change, std::move(success), std::move(fail));
 }
 void CatsLotteryPlayerData::ReqCatExchange(const std::string& activityId, int catId, Heard success, Heard fail) {
     const auto change = [](const Json&, int state) {
         if (state != 1) SceneManager::ShowCommonLineTip(WhyNoExchange(state));
     };
-    ReqForModule(this, Json::object({{"type", 2502}, {"activityId", activityId}, {"catId", std::to_string(catId)}}), change, this, [success](const Json& reply) { success(reply); },
-                 [fail](const Json& reply) { fail(reply); });
+    ReqForModule(this, Json::object({{"type", 2502}, {"activityId", activityId}, {"catId", std::to_string(catId)}}), change, std::move(success), std::move(fail));
 }
 
 CatsLotteryPlayerData::Demoted CatsLotteryPlayerData::DemoteLotResult(const std::string& activityId, const std::vector<int>& catIds) const {

@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"
+#include "game/building/Daylight.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
@@ -37,7 +38,7 @@ void CatsLotteryStage::LoadCatsPool(const std::string& activity) {
     activityId = activity;
     cats = table.GetCatsPoolTop5Ids(activityId);
     isCollectors = table.GetActivityKind(activityId) == CatsLotteryLoader::collectorsKind;
-    CommonUtils::SetSprite(Need<Image>("BG"), ResType::CatLotteryBG, table.GetResId(activityId));
+    Need<Daylight>("BG").Show("CatLotteryBG/" + table.GetResId(activityId));
 
     const GameObject& row = Need("Cats/Content");
     for (int i = 0; i + 1 < row.ChildCount(); ++i) row.Child(i).SetActive(i < static_cast<int>(cats.size()));

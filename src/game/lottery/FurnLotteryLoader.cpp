@@ -77,11 +77,4 @@ FurnLevel FurnLotteryLoader::LevelOf(const std::string& itemId) const {
     return FurnLevel::R;
 }
 
-// The suits that the store sells, but for the one that every hotel begins with.
-std::vector<std::string> FurnLotteryLoader::GetPool() const {
-    std::vector<std::string> pool;
-    for (const auto& [id, suit] : Table<DecoSuitLoader>().GetRecommended())
-        if (suit.hotelLevel > 0)
-            for (const FurnitureItem* piece : DecoSuitLoader::GetFurnitureItemList(suit.resId)) pool.push_back(piece->itemID);
-    return pool;
-}
+std::vector<std::string> FurnLotteryLoader::GetPool() { return Table<DecoSuitLoader>().GetDrawn(); }

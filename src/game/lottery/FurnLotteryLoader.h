@@ -50,7 +50,7 @@ public:
     FurnLevel LevelOf(const std::string& itemId) const;
     bool IsFurnitureSR(const std::string& itemId) const { return LevelOf(itemId) == FurnLevel::SR; }
     bool IsFurnitureSSR(const std::string& itemId) const { return LevelOf(itemId) == FurnLevel::SSR; }
-    std::vector<std::string> GetPool() const;      // everything that can come
+    static std::vector<std::string> GetPool();     // everything that can come
 
 private:
     std::map<FurnLevel, FurnLevelCommonSetting> FurnLevelInfo;

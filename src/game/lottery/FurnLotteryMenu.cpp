@@ -74,6 +74,9 @@ void FurnLotteryMenu::SwitchPanel() {
 
 void FurnLotteryMenu::SetCurrencyOrPriceInfo() const {
     const GameObject& board = Need(page);
+    const bool isEmpty = FurnLotteryPlayerData::PiecesLeft() == 0;
+    for (const char* part : {"one", "ten", "Bar", "Show", "Machine"}) board.Need(part).SetActive(!isEmpty);
+    board.Need("Empty").SetActive(isEmpty);
     board.Need<Text>("TicketBar/ticket/Text").SetText("持有数 " + std::to_string(Data<ItemPlayerData>().GetItemAmount(Const::FurnLotTicketId)));
     board.Need<Text>("CurrencyBar/money/Text").SetText(MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(Const::GoldId)));
     Need<Text>("Board/Store/FishBar/Text").SetText(MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(Const::CrystalId)));

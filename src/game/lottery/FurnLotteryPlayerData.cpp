@@ -56,5 +56,5 @@ void FurnLotteryPlayerData::DoLottery(int amount, OwnedCall<const Json&> success
         if (state != 1) return SceneManager::ShowCommonLineTip(WhyNot(state));
         Read(reply);
     };
-    ReqForModule(this, Json::object({{"type", 2301}, {"amount", amount}}), change, this, [success](const Json& reply) { success(reply); }, [fail](const Json& reply) { fail(reply); });
+    ReqForModule(this, Json::object({{"type", 2301}, {"amount", amount}}), change, std::move(success), std::move(fail));
 }

@@ -17,6 +17,7 @@ public:
     int GetSSRInsure() const { return SSRInsure; }
     bool IsOneDiscount() const { return one_Discount; }
     bool isTenDiscount() const { return ten_Discount; }
+    static int PiecesLeft();                       // in the machine
     int DrawsOf(int amount) const;                 // no more than there are pieces left
     LotteryPrice PriceOf(int amount) const;        // of each draw
     // 1 or 10. The player is told why it fails.
@@ -24,7 +25,6 @@ public:
 
 private:
     void Read(const Json& message);
-    static int PiecesLeft();
     int SRInsure = 100, SSRInsure = 100;
     bool one_Discount = false, ten_Discount = false;
 };

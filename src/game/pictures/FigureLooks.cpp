@@ -61,7 +61,7 @@ FigureLook Described(const std::string& file, const std::string& id, const std::
 // "12" is the cat, "12_1" the same one grown fat.
 FigureLook Cat(std::string_view key) {
     const int number = static_cast<int>(NumberOf(key));
-    if (!CatsInfoLoader::IsCat(number)) return Described("person", std::to_string(number), "437");
+    if (!CatsInfoLoader::IsCat(number)) return Described("person", std::to_string(number), std::to_string(CatsInfoLoader::RedBean));
     FigureLook cat = Described("cat", std::to_string(number), std::to_string(number % 60 + 1));
     if (key.ends_with("_1")) cat.worn.emplace_back("torso", "fat");
     if (CatsInfoLoader::IsRedBean(number)) cat.worn.emplace_back("spot", "bean");

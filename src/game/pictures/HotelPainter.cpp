@@ -13,21 +13,26 @@ namespace {
 struct Light {
     std::string_view name;
     std::array<float, 3> times, plus;                 // of red, green and blue
-    std::string_view glass, glow, lamp;
+    std::string_view glass, glow, lamp, sky;
+    const char* stars;                                // how clearly they are seen
 };
 constexpr Light lights[] = {
     {"_Dusk", {0.96f, 0.80f, 0.74f}, {6, 8, 30}, R"(<stop offset="0" stop-color="#ffe9b8"/><stop offset="1" stop-color="#ffcf8a"/>)",
      R"(<stop offset="0" stop-color="#ffdf94" stop-opacity="0.36"/><stop offset="0.4" stop-color="#ffc873" stop-opacity="0.14"/><stop offset="1" stop-color="#ffb35a" stop-opacity="0"/>)",
-     R"(<stop offset="0" stop-color="#fff0c0"/><stop offset="1" stop-color="#ffd985"/>)"},
+     R"(<stop offset="0" stop-color="#fff0c0"/><stop offset="1" stop-color="#ffd985"/>)",
+     R"(<stop offset="0" stop-color="#9488cc"/><stop offset="0.45" stop-color="#eda3ae"/><stop offset="1" stop-color="#ffd29c"/>)", "0.2"},
     {"_Night", {0.50f, 0.463f, 0.624f}, {9.5f, 6.9f, 32.8f}, R"(<stop offset="0" stop-color="#fff0ab"/><stop offset="1" stop-color="#ffbe58"/>)",
      R"(<stop offset="0" stop-color="#ffdf94" stop-opacity="0.62"/><stop offset="0.4" stop-color="#ffc873" stop-opacity="0.24"/><stop offset="1" stop-color="#ffb35a" stop-opacity="0"/>)",
-     R"(<stop offset="0" stop-color="#fff3c0"/><stop offset="1" stop-color="#ffd985"/>)"}};
+     R"(<stop offset="0" stop-color="#fff3c0"/><stop offset="1" stop-color="#ffd985"/>)",
+     R"(<stop offset="0" stop-color="#20235a"/><stop offset="0.5" stop-color="#4a4088"/><stop offset="1" stop-color="#8a5f98"/>)", "1"}};
 
 std::string Defs(const Light& light) {
     const std::string down = R"( x1="0%" y1="0%" x2="0%" y2="100%">)";
     return R"(<defs><linearGradient id="glass")" + down + std::string(light.glass) + R"(</linearGradient><radialGradient id="glow">)" + std::string(light.glow) +
            R"(</radialGradient><linearGradient id="lamp")" + down + std::string(light.lamp) + R"(</linearGradient><linearGradient id="gleam")" + down +
-           R"(<stop offset="0" stop-color="#ffffff" stop-opacity="0"/><stop offset="1" stop-color="#ffffff" stop-opacity="0"/></linearGradient></defs>)";
+           R"(<stop offset="0" stop-color="#ffffff" stop-opacity="0"/><stop offset="1" stop-color="#ffffff" stop-opacity="0"/></linearGradient><linearGradient id="sky")" + down +
+           std::string(light.sky) + R"(</linearGradient><radialGradient id="star"><stop offset="0" stop-color="#fff3cc" stop-opacity=")" + light.stars +
+           R"("/><stop offset="1" stop-color="#fff3cc" stop-opacity=")" + light.stars + R"("/></radialGradient></defs>)";
 }
 
 // "#ffffff" at that place, as it looks in another light.
@@ -43,11 +48,13 @@ void Shade(std::string& svg, std::size_t at, const Light& light) {
     }
 }
 
+// A room burns its own lamps: of one only what stands between the marks "outside" and "inside" grows dark.
 std::string InLight(std::string svg, const Light& light) {
     constexpr std::string_view open = "<defs id=\"light\">", close = "</defs>";
     const std::size_t own = svg.find(open), rest = svg.find(close, own);
     if (own == std::string::npos || rest == std::string::npos) return svg;
-    for (std::size_t at = svg.find("\"#", rest); at != std::string::npos; at = svg.find("\"#", at + 8))
+    const std::size_t outside = svg.find("id=\"outside\"", rest), inside = std::min(svg.find("id=\"inside\"", rest), svg.size());
+    for (std::size_t at = svg.find("\"#", outside == std::string::npos ? rest : outside); at < inside; at = svg.find("\"#", at + 8))
         if (at + 8 < svg.size()) Shade(svg, at + 1, light);
     return svg.replace(own, rest + close.size() - own, Defs(light));
 }
@@ -102,5 +109,6 @@ Painting PaintHotel(std::string_view kind, std::string_view key) {
             figure.skeleton = Figures::Find(std::string(icon.of) + "/" + std::string(key));
             return {Root(icon.size, icon.view) + figure.Svg("", {}) + "</svg>", {}};
         }
-    return {};
+    const bool isLit = std::ranges::any_of(lights, [&](const Light& light) { return key.ends_with(light.name); });
+    return isLit ? PaintScenery({kind, ""}, key) : Painting{};  // other backgrounds
 }

@@ -399,6 +399,11 @@ int SocialPlayerData::CheckSocialRwdState(int index) const {
     const RewardTier& tier = tiers[index];
     return invitationRwdIndex >= tier.index ? 1 : invitationCount >= tier.need ? 0 : -1;
 }
+bool SocialPlayerData::HasSocialRwd() const {
+    int tier = 0;
+    while (CheckSocialRwdState(tier) == 1) ++tier;
+    return CheckSocialRwdState(tier) == 0;
+}
 bool SocialPlayerData::IsReceiveAllSocialRwd() const { return CheckSocialRwdState(static_cast<int>(Table<StoreLoader>().GetLocalSocialRwdData().size()) - 1) == 1; }
 
 std::string SocialPlayerData::MyInvitationCode() { return Data<GamePlayerData>().GetPlayerID(); }

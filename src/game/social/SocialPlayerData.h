@@ -71,6 +71,7 @@ public:
     bool hadSetInvitationCode = true;
     static std::string MyInvitationCode();
     int CheckSocialRwdState(int index) const;      // of a tier, from 0. 1: paid, 0: waits for the player, -1: not reached
+    bool HasSocialRwd() const;                     // some tier waits
     bool IsReceiveAllSocialRwd() const;
     void Req_InvitationCountData();                // others enter the code at any time
     void Req_SetInvitation(const std::string& code, Done success, OwnedCall<int> fail = nullptr);

@@ -10,6 +10,7 @@
 #include "sdk/GameSDKManager.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/UINewsBox.h"
 
 void CommonSelectPayTypeMenu::InitData() {
@@ -25,9 +26,17 @@ void CommonSelectPayTypeMenu::DoShow(const std::string& source, const ShopItemPt
     const Lock::Hold hold = buying_.TryTake();
     if (!hold) return fail(0);
     Data<StorePlayerData>().Req_BuyCount({item->FullId()}, this, [=, this](const Json&) {
-        if (!StoreLoader::CheckGiftBuyOver(*item)) return Start({source, item->PayId(), item, Data<StorePlayerData>().IsGiftFirstBuy(*item), success, fail, hold});
-        SceneManager::ShowCommonLineTip("购买次数已达上限");
-        fail(0);
+        const auto refuse = [fail, hold] { fail(0); };
+        const auto start = [=, this] { Start({source, item->PayId(), item, Data<StorePlayerData>().IsGiftFirstBuy(*item), success, fail, hold}); };
+        if (StoreLoader::CheckGiftBuyOver(*item)) {
+            SceneManager::ShowCommonLineTip("购买次数已达上限");
+            return refuse();
+        }
+        const int instead = item->GetCrystalsInstead(Holder::Player());
+        if (instead == 0) return start();
+        BaseCommonMSGType question(this, start);
+        question.cancleCall = question.bgCall = refuse;
+        SceneManager::ShowCommonMSGBox("是否确认购买？", "礼包里有您已经拥有的东西，会换成 " + std::to_string(instead) + " 金枪鱼。仍要购买吗？", question);
     }, [fail, hold](const Json&) { fail(0); });
 }
 void CommonSelectPayTypeMenu::DoShow(const std::string& source, const TimeGift& gift, SuccessCall success, FailCall fail) {

@@ -68,7 +68,7 @@ void QuickSubscribeStoreMenu::DoOnEntering(const Args& args) {
         Need<Text>("Content/Board_2/Buy/Price").SetText("￥ " + std::to_string(card->GetYuan()));
         std::vector<RewardItem> rewards = card->firstRwdList;
         rewards.insert(rewards.end(), card->tmLmtRwdList.begin(), card->tmLmtRwdList.end());
-        ShowRewards(Need("Content/Board_2/Rewards"), rewards);
+        ShowOffer(Need("Content/Board_2/Rewards"), rewards);
         QEventSystem::GetInstance().Register(ClientMessageConst::DoStoreShowRwdSuccess, Showing(), [this](int, const Json&) { DoExit(); });
     }
     StatisticsHelper::SendQuickGiftPop(mode);
@@ -98,7 +98,7 @@ void QuickStoreMenu::DoOnEntering(const Args&) {
     const auto card = std::dynamic_pointer_cast<const SubscribeShopItemDataRef>(gift);
     Need<Text>("Content/Board/Name").SetText(gift->GetDescribe());
     Need<Text>("Content/Board/Buy/Price").SetText("￥ " + std::to_string(gift->GetYuan()));
-    ShowRewards(Need("Content/Board/Rewards"), card ? card->firstRwdList : gift->GetRwdList());
+    ShowOffer(Need("Content/Board/Rewards"), card ? card->firstRwdList : gift->GetRwdList());
     QEventSystem::GetInstance().Register(ClientMessageConst::DoStoreShowRwdSuccess, Showing(), [this](int, const Json&) { DoExit(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/ResManager.h"
 #include "engine/Graphic.h"
+#include "game/items/Fitting.h"
 #include "game/items/Item.h"
 #include "game/items/RewardItemGO.h"
 
@@ -18,4 +19,9 @@ void ShowRewards(GameObject& list, const std::vector<RewardItem>& rewards) {
             level->SetSprite(item ? ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item->level)) : nullptr);
         }
     }
+}
+
+void ShowOffer(GameObject& list, const std::vector<RewardItem>& rewards) {
+    ShowRewards(list, rewards);
+    for (int i = 0; i < static_cast<int>(rewards.size()); ++i) list.Child(i).Need("Owned").SetActive(!IsOfUse(rewards[i]));
 }

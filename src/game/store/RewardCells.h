@@ -5,3 +5,4 @@
 #include "game/items/RewardItem.h"
 
 void ShowRewards(GameObject& list, const std::vector<RewardItem>& rewards);
+void ShowOffer(GameObject& list, const std::vector<RewardItem>& rewards);  // what the player has enough of is marked

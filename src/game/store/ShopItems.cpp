@@ -1,15 +1,27 @@
 #include "game/store/ShopItems.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/ItemType.h"
 #include "core/JsonReaders.h"
+#include "game/items/Item.h"
 #include "game/items/RewardItem.h"
 #include "game/store/StoreLoader.h"
 
 using namespace MyJsonUtils;
+
+namespace {
+bool IsCrystals(const RewardItem& reward) { return reward.rewardItemID == Const::CrystalId; }
+int CrystalsIn(const std::vector<RewardItem>& rewards) {
+    int sum = 0;
+    for (const RewardItem& reward : rewards) sum += IsCrystals(reward) ? reward.rewardItemNum : 0;
+    return sum;
+}
+int ThingsIn(const std::vector<RewardItem>& rewards) { return static_cast<int>(std::ranges::count_if(rewards, std::not_fn(IsCrystals))); }
+}  // namespace
 
 void BaseShopItemDataRef::InitData(const Json& row, std::string itemId, ShopPageDataType page) {
     id = std::move(itemId);
@@ -27,12 +39,20 @@ std::string BaseShopItemDataRef::FullId() const { return std::to_string(static_c
 std::string BaseShopItemDataRef::PayId() const { return "consume_" + std::string(3 - std::min<std::size_t>(id.size(), 3), '0') + id; }
 int BaseShopItemDataRef::IntId() const { return std::atoi(id.c_str()); }
 bool BaseShopItemDataRef::CheckGiftFree() const { return GetYuan() < 1 && GetCostCrystal() < 1; }
-int BaseShopItemDataRef::GetCostCrystal() const {
-    int sum = 0;
-    for (const RewardItem& item : GetCostItem())
-        if (item.rewardItemID == Const::CrystalId) sum += item.rewardItemNum;
-    return sum;
+int BaseShopItemDataRef::GetCostCrystal() const { return CrystalsIn(GetCostItem()); }
+
+bool BaseShopItemDataRef::IsAllOwned(const Holder& holder) const {
+    const std::vector<RewardItem> rewards = GetRwdList();
+    const int crystals = CrystalsIn(rewards);
+    const auto isThere = [&holder](const RewardItem& reward) { return reward.rewardType == RewardType::Item && reward.GetRwdItem()->maxCount == 1 && holder.owned(reward.rewardItemID) > 0; };
+    return ThingsIn(rewards) > 0 && (crystals == 0 || crystals < GetYuan() * crystalsAYuan) && std::ranges::all_of(rewards, [&](const RewardItem& reward) { return IsCrystals(reward) || isThere(reward); });
 }
+int BaseShopItemDataRef::WorthOfOwned() const {
+    const std::vector<RewardItem> rewards = GetRwdList();
+    const int things = ThingsIn(rewards);
+    return things == 0 ? worthOfOwned : std::max(worthOfOwned, (GetYuan() * crystalsAYuan - CrystalsIn(rewards)) / things);
+}
+int BaseShopItemDataRef::GetCrystalsInstead(const Holder& holder) const { return CrystalsIn(Fitting(GetRwdList(), holder, WorthOfOwned())) - CrystalsIn(GetRwdList()); }
 
 void GiftShopItemDataRef::_InitData(const Json& row) {
     buyNum = readInt(row, "buyNum");

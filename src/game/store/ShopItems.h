@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/DateUtils.h"
+#include "game/items/Fitting.h"
 #include "game/items/RewardItem.h"
 #include "sdk/ShopItemInfo.h"
 #include "game/store/ShopRefresh.h"
@@ -20,6 +21,8 @@ enum class ShopPageDataType {  // a page's tab is its number / 100
 enum class ShopGift_ShowGroupType { Day = 1, Week = 2, Anniversary = 3, Spring = 4, Activity = 5 };
 enum class SubscribeType { BaseMonth = 1, SuperMonth = 2 };
 enum class TimeGiftTriggerType { Crystal = 1, Ticket = 2 };  // what the player is short of
+
+constexpr int crystalsAYuan = 10;                        // what money is worth that comes back
 
 struct BaseShopItemDataRef : BaseShopItemInfo {
     std::string id, icon, mark;
@@ -40,6 +43,11 @@ struct BaseShopItemDataRef : BaseShopItemInfo {
     virtual std::vector<RewardItem> GetCostItem() const { return {}; }
     virtual ShopGift_RefreshType GetRefreshType() const { return ShopGift_RefreshType::Never; }
     virtual bool IsOnSale() const { return true; }
+
+    // Things that one can own once are sold once. Other things beside them keep a pack open, but crystals only when they are worth its price.
+    bool IsAllOwned(const Holder& holder) const;
+    int WorthOfOwned() const;                            // in crystals, for each thing in it that is of no more use: its part of the price
+    int GetCrystalsInstead(const Holder& holder) const;  // of all that; 0: everything in it is of use
 
 protected:
     virtual void _InitData(const Json& row) = 0;         // the columns of its kind

@@ -243,11 +243,10 @@ ShopPageShowType StoreLoader::GetShopPageShowType(ShopTabShowType tab, int place
 void StoreLoader::SortShopItemDic(ShopItems& items, ShopPageDataType page) {
     const int tab = static_cast<int>(page) / 100;
     if (tab != static_cast<int>(ShopTabDataType::Gift) && tab != static_cast<int>(ShopTabDataType::Item)) return;
-    const auto& catalogue = Table<AdvBonusLoader>();
-    std::ranges::sort(items, {}, [&](const ShopItemPtr& item) {
+    std::ranges::sort(items, {}, [](const ShopItemPtr& item) {
         const auto* good = dynamic_cast<const ItemShopItemDataRef*>(item.get());
         const RewardItem* reward = good ? good->GetFirstRwdItem() : nullptr;
-        return std::tuple(reward && reward->rewardType == RewardType::Item && catalogue.CheckItemMax(reward->rewardItemID), item->showIndex, item->IntId());
+        return std::tuple(reward && reward->rewardType == RewardType::Item && !IsOfUse(*reward), item->showIndex, item->IntId());
     });
 }
 
@@ -268,10 +267,7 @@ const TimeGift* StoreLoader::GetTimeGift(const std::string& id) const {
 // Nor does anybody pay for clothes that all hang in the wardrobe.
 bool StoreLoader::CheckGiftBuyOver(const BaseShopItemDataRef& item) {
     if (item.GetMaxBuyCount() > 0 && Data<StorePlayerData>().GetGiftBuyCount(item.id) >= item.GetMaxBuyCount()) return true;
-    const std::vector<RewardItem> rewards = item.GetRwdList();
-    return !rewards.empty() && std::ranges::all_of(rewards, [](const RewardItem& reward) {
-        return reward.rewardType == RewardType::Item && reward.GetRwdItem()->maxCount == 1 && Data<ItemPlayerData>().IsHaveItem(reward.rewardItemID);
-    });
+    return item.IsAllOwned(Holder::Player());
 }
 int StoreLoader::GetGiftLeftBuyCount(const BaseShopItemDataRef& item) { return item.GetMaxBuyCount() < 1 ? 0 : item.GetMaxBuyCount() - Data<StorePlayerData>().GetGiftBuyCount(item.id); }
 bool StoreLoader::IsShopItemForContinousBuyCount(const std::string& id) const {

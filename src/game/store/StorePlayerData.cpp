@@ -9,8 +9,8 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/Fitting.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
@@ -257,7 +257,7 @@ bool StorePlayerData::IsDayLimitGiftOpenTomorrow() const { return DateUtils::Get
 std::vector<AccruingProcessShowConfig> StorePlayerData::GetAccruingProcessShowConfig() const {
     if (!accruingAmountsData) return {};
     std::vector<RewardTier> tiers = Table<StoreLoader>().GetAccruingAmounsData();
-    for (RewardTier& tier : tiers) tier.rewardList = PlayerCatsData::AsTheyCome(std::move(tier.rewardList), Data<PlayerCatsData>().GetUnlockedCatList());
+    for (RewardTier& tier : tiers) tier.rewardList = Fitting(tier.rewardList, Holder::Player());
     return AccruingSteps(tiers, *accruingAmountsData, lastPayAmount);
 }
 void StorePlayerData::OnGetAccruingRwd(const Json& reply) {

@@ -60,7 +60,7 @@ void CommonNewStoryAni::DoRoleIdle(GameObject& role, float side) {
 }
 void CommonNewStoryAni::DoRoleFade(GameObject& group, bool grey) {
     constexpr float seconds = 0.25f;
-    constexpr Color silent{0.76f, 0.68f, 0.64f, 1};
+    constexpr Color silent{0.82f, 0.80f, 0.82f, 1};
     for (const char* part : {"Role", "Mood", "Mood/Image"}) {
         Graphic& image = group.Need<Graphic>(part);
         image.color = Color();

@@ -35,6 +35,7 @@ void CommonMSGBox::ShowView(const std::string& title, const std::string& content
 void CommonMSGBox::HideView() {
     DoOnHide();
     SetActive(false);
+    nowShowCommonMSGType = BaseCommonMSGType(this);  // with whatever the question held
 }
 
 void CommonMSGBox::SetBtnType() {

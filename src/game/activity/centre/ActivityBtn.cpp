@@ -40,7 +40,7 @@ void ActivityBtn::UpdateInfo() {
 bool ActivityBtn::HasNews() const {
     const auto& messages = MessageManager::GetInstance();
     switch (static_cast<int>(activityData->activityType)) {
-        case 1: case 5: case 7: return activityData->CheckSpecialRD();
+        case 1: case 5: case 7: case 23: return activityData->CheckSpecialRD();
         case 8: return messages.CheckRedDotMessageType("RD_21");
         case 9: return messages.CheckRedDotMessageType("RD_22") || messages.CheckRedDotMessageType("RD_23");
         case 10: case 11: return messages.CheckRedDotMessageKey(RD_24(activityData->activityID));

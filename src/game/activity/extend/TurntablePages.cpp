@@ -4,6 +4,7 @@
 #include <cmath>
 #include <sstream>
 
+#include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
@@ -35,6 +36,9 @@ namespace {
 constexpr const char* SaveLocalLey = "ActivityTurntableType_1_SelectCatID";
 
 bool IsOwned(const RewardItem& reward) { return reward.rewardType == RewardType::Item && Data<ItemPlayerData>().IsHaveItem(reward.rewardItemID); }
+int Collected(const TurntableActivityData& wheel) {
+    return static_cast<int>(std::ranges::count_if(wheel.Collectables(), [](const TurntableRwdData* reward) { return IsOwned(reward->rewardItems.front()); }));
+}
 const TurntableActivityData* Asked(const Args& args) {
     const auto& wheels = Table<ActivityLoader>().allTurntableActivityDataDic;
     const auto found = wheels.find(Arg<int>(args, 0).value_or(0));
@@ -106,7 +110,7 @@ void ActivityTurntableType_1::UpdateButtons() {
     Need<Text>("Btn_2/Text").SetText(isTestMode ? "结束试玩" : "免费试玩");
     Need("TestBar").SetActive(isTestMode);
     const auto* state = Data<ActivityPlayerData>().GetTurntableServerData(Wheel().turntableActivityID);
-    Need("RewardCountTip").SetActive(state && !state->getAllCollectRwdState);  // then nothing is new any more
+    Need("RewardCountTip").SetActive(state && Collected(Wheel()) < static_cast<int>(Wheel().Collectables().size()));
     if (state) Need<Text>("RewardCountTip/Word").SetText("还差" + std::to_string(state->rewardTip) + "次必然出现未收集的奖励");
 }
 
@@ -148,7 +152,7 @@ Routine ActivityTurntableType_1::Take(int place) {
     co_await Until([this] { return reply_ != Reply::Waiting; });
     if (reply_ == Reply::Refused) co_return;
     const std::vector<RewardItem> rewards = RewardItemConfig::GetRwdList(rewards_);
-    const bool isReplaced = expected && !rewards.empty() && rewards.front().rewardItemID != expected->rewardItems.front().rewardItemID;
+    const bool isReplaced = expected && !rewards.empty() && rewards.front().rewardItemID == Const::SnapperId && expected->rewardItems.front().rewardItemID != Const::SnapperId;
     co_await Show(rewards, isReplaced);
     if (const auto* now = player.GetTurntableServerData(id)) Disc().UpdateTiles(*now);
     UpdateButtons();
@@ -172,7 +176,7 @@ Routine ActivityTurntableType_1::Show(std::vector<RewardItem> rewards, bool isRe
 
 void ActivityTurntableType_1::UpdateDailyRwd() {
     const auto* state = Data<ActivityPlayerData>().GetTurntableServerData(Wheel().turntableActivityID);
-    const int collected = static_cast<int>(std::ranges::count_if(Wheel().Collectables(), [](const TurntableRwdData* reward) { return IsOwned(reward->rewardItems.front()); }));
+    const int collected = Collected(Wheel());
     const auto rows = Need("DailyRwd").Children();
     for (std::size_t i = 0; i < rows.size(); ++i) {
         GameObject& row = *rows[i];

@@ -11,6 +11,7 @@
 #include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
+#include "game/store/StorePlayerData.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/UITools.h"
 
@@ -43,6 +44,7 @@ void ActivityGiftCard::Show(BaseActivityPageType& page, const std::string& id) {
     const bool isBought = IsBought(id), isFree = item->GetYuan() < 1;
     Need<Text>("Name").SetText(item->GetDescribe());
     Need("Bought").SetActive(isBought);
+    Need<Text>("Bought").SetText(Data<StorePlayerData>().GetGiftBuyCount(id) > 0 ? "已购买" : "已拥有");
     Need("Buy").SetActive(!isBought);
     Need("RD").SetActive(!isBought && isFree);
     Need<Text>("Buy/Cost").SetText(isFree ? "免费" : TextConst::Format_Price(item->GetYuan(), "元"));
@@ -59,6 +61,7 @@ void ActivityGiftCard::Show(BaseActivityPageType& page, const std::string& id) {
         const std::string count = "x" + std::to_string(rewards[i].GetRwdItemNum());
         places[i]->Need<Text>("Count").SetText(count);
         places[i]->Need("Count").SetActive(rewards[i].GetRwdItemNum() > 1);
+        places[i]->Need("Owned").SetActive(!IsOfUse(rewards[i]));
         if (rewards.size() > 4) places[i]->SetSize({count.size() > 2 ? 62.0f : 38.0f, places[i]->Size().y});  // five fit when each takes what its count needs
         places[i]->Need<Button>().OnClick(this, [reward = rewards[i]] { reward.OnClick(); });
     }

@@ -180,7 +180,7 @@ void ActivityPageType_32::_InitData() {
 }
 void ActivityPageType_32::_UpdateInfo() {
     const auto gift = ActivityGiftCard::Find(itemId);
-    Need<Text>("button_Buy/Text").SetText(!gift || ActivityGiftCard::IsBought(itemId) ? "已购买" : TextConst::Format_Price(gift->GetYuan(), "元 全部带走"));
+    Need<Text>("button_Buy/Text").SetText(!gift || ActivityGiftCard::IsBought(itemId) ? "已购买" : HasBoughtSubPack() == subSet ? "已全部拥有" : TextConst::Format_Price(gift->GetYuan(), "元 全部带走"));
     const std::vector<GameObject*> packs = Need("View/Viewport/Content").Children();
     for (int i = 0; i < subSet; ++i) packs[i]->Need<ActivityGiftCard>().Show(*this, std::to_string(firstOfSubSet + i));
 }
@@ -190,9 +190,6 @@ int ActivityPageType_32::HasBoughtSubPack() {
     return bought;
 }
 void ActivityPageType_32::OnClickBtn_Buy() {
-    const auto buy = [this] { ActivityGiftCard::Buy(*this, itemId, {Showing(), [this] { _UpdateInfo(); }}); };
-    const int bought = HasBoughtSubPack();
-    if (bought == 0 || ActivityGiftCard::IsBought(itemId)) return buy();
-    if (bought == subSet) return SceneManager::ShowCommonLineTip(TextConst::Tip_GiftCotain);
-    SceneManager::ShowCommonMSGBox("是否确认购买？", "您已购买礼包中的部分内容，继续购买将获得部分重复内容，是否确认？", BaseCommonMSGType(Showing(), buy));
+    if (HasBoughtSubPack() == subSet && !ActivityGiftCard::IsBought(itemId)) return SceneManager::ShowCommonLineTip(TextConst::Tip_GiftCotain);
+    ActivityGiftCard::Buy(*this, itemId, {Showing(), [this] { _UpdateInfo(); }});
 }

@@ -8,6 +8,7 @@
 #include "data/GameDataManager.h"
 #include "game/activity/centre/BaseActivityPageType.h"
 #include "game/activity/gifts/ActivityGiftCard.h"
+#include "game/cats/CatsInfoLoader.h"
 
 class Activity_20Loader : public CommonLoader {
 public:
@@ -67,7 +68,7 @@ private:
 class ActivityPageType_28 : public BaseActivityPageType {
 public:
     std::string _id_StoreItem_1 = "475";         // what the cat wears
-    int catId = 437;
+    int catId = CatsInfoLoader::RedBean;
     void Fields(FieldVisitor& field) override;
     void DoOnResume() override {}
 

@@ -5,6 +5,7 @@
 
 #include "game/activity/centre/BaseActivityPageType.h"
 #include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 
 class ActivityPageType_27 : public BaseActivityPageType {
 public:
@@ -13,7 +14,7 @@ public:
 private:
     using Step = CatHouseLoader::SpEventRwd;
     using Line = std::vector<const Step*>;
-    static constexpr int catId = 437;
+    static constexpr int catId = CatsInfoLoader::RedBean;
     void _InitData() override;
     void _DoShow() override;
     void _UpdateInfo() override;

@@ -8,7 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/activity/ActivityPlayerData.h"
-#include "game/cats/PlayerCatsData.h"
+#include "game/items/Fitting.h"
 #include "game/items/Item.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/social/SocialPlayerData.h"
@@ -126,7 +126,7 @@ std::vector<ActivityRewardItem::Tier> ActivityPageType_2::Tiers() const {
     if (!paid) return tiers;
     for (const RewardTier& tier : Table<StoreLoader>().GetAccruingAmounsData())
         if (const State state = StateOf(tier, paid->currentIndex, paid->accruing); state != State::Later || tier.need < farOff || paid->accruing >= nearIt)
-            tiers.push_back({tier.name, state == State::Taken ? tier.rewardList : PlayerCatsData::AsTheyCome(tier.rewardList, Data<PlayerCatsData>().GetUnlockedCatList()), state});
+            tiers.push_back({tier.name, state == State::Taken ? tier.rewardList : Fitting(tier.rewardList, Holder::Player()), state});
     return tiers;
 }
 void ActivityPageType_2::_UpdateInfo() {

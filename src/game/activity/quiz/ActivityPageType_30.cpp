@@ -11,7 +11,7 @@
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
-constexpr const char *choices = "bubble/ChooseBar", *curtain = "frontStage/Curtain_Up";
+constexpr const char *choices = "bubble/ChooseBar", *curtain = "frontStage/Curtain_Up", *cast = "Stage/StageBg/bg_garden/ConstDeco_pool";
 void Sound(const char* name) { FMODSoundPlayer::JustPlayOneShot(std::string("event:/Indoor/NewMiniGame/") + name); }
 }  // namespace
 
@@ -28,7 +28,7 @@ void ActivityPageType_30::_InitData() {
 }
 void ActivityPageType_30::_DoInitInfo() { ShowQuestion(); }
 void ActivityPageType_30::_DoShow() {
-    for (const char* later : {"bubble", curtain}) Need(later).SetActive(false);
+    for (const char* later : {"bubble", curtain, cast}) Need(later).SetActive(false);
     for (const char* idle : {"title", "chara"}) Need(idle).SetActive(true);
     Need<RewardPoolShop>("").Open(Content<ActivityType_30>()->rewardPoolID);
     Need<ActivityOpeningMask>("Mask").Show(*this);
@@ -52,6 +52,7 @@ Routine ActivityPageType_30::Play() {
     co_await MoveCurtain(true);
     PlayMusic("event:/MainBGM/mng_r");
     for (const char* before : {"chara", "hintBubble"}) Need(before).SetActive(false);  // whoever stands in front hides an answer
+    Need(cast).SetActive(true);
     ShowQuestion();
     co_await Seconds(covered);
     CommonAnimation::ShowPanel(Need("bubble"));
@@ -66,6 +67,7 @@ Routine ActivityPageType_30::Play() {
     CommonAnimation::HidePanel(Need("bubble"));
     co_await MoveCurtain(true);
     PlayMusic("");
+    Need(cast).SetActive(false);
     Need("chara").SetActive(true);
     CommonAnimation::ShowPanel(Need("title"));
     shop.Show();

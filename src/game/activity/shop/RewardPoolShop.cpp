@@ -1,6 +1,7 @@
 #include "game/activity/shop/RewardPoolShop.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 #include "core/GameManager.h"
@@ -13,6 +14,7 @@
 #include "game/cats/ChooseACatMenu.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/Fitting.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
@@ -158,8 +160,11 @@ void RewardPoolShop::Show() const {
     CommonAnimation::ShowPanel(Need("store"));
 }
 void RewardPoolShop::TakeReward(const OwnedCall<>& done) {
-    Data<CommonRewardPoolPlayerData>().ReqType_4(rewardPoolID, startReqItem, this, [this, done](const Json& reply) {
-        if (const RewardItem* prize = Prize(CommonRewardPoolServerRwdData(reply["getRwd"].str()))) PopUp<CommonShowRewardMenu>().DoShowAni({*prize});
+    std::map<std::string, std::vector<RewardItem>> coming;  // with the reply the prize is in the bag, and looks as if it had always been there
+    for (const auto& slot : State()->rwdList)
+        if (const RewardItem* prize = slot ? Prize(*slot) : nullptr) coming[slot->GetDataStr()] = Fitting({*prize}, Holder::Player());
+    Data<CommonRewardPoolPlayerData>().ReqType_4(rewardPoolID, startReqItem, this, [coming, done](const Json& reply) {
+        if (const auto won = coming.find(reply["getRwd"].str()); won != coming.end()) PopUp<CommonShowRewardMenu>().DoShowAni(won->second);
         done();
     }, [done](const Json&) { done(); });
 }

@@ -24,7 +24,7 @@ void ExitConfirmPanel::Open(const Args&) {
     });
     // The place goes when the server has paid what was found there.
     Menu().OnTap("Content/ExitConfirm/Btn_home", [&menu = Menu()] {
-        Houses().Req_TripFinish(&Houses(), [] { Houses().Req_UpdateCatHouseInfo(false, false, false); });
+        Houses().Req_TripFinish(&Houses(), [] { Houses().Req_UpdateCatHouseInfo(); });
         menu.Close();
     });
 }

@@ -72,7 +72,7 @@ bool ExpandPanel::LeavesByBackdrop() {
 // Some cats can be had for a while before they are the player's.
 void ExpandPanel::AnnounceTrial() const {
     const auto& cats = Table<CatHouseLoader>().id2CatDic;
-    const auto onTrial = std::find_if(cats.begin(), cats.end(), [](const auto& cat) { return cat.second.TryPlayble(); });
+    const auto onTrial = std::find_if(cats.begin(), cats.end(), [](const auto& cat) { return cat.second.TryPlayble() && !Data<PlayerCatsData>().CheckCat(cat.first); });
     const auto show = [this](bool isOpen) {
         Need("houseSelect/TempEvent").SetActive(isOpen);
         Need("houseSelect/downHint").SetActive(!isOpen);

@@ -67,7 +67,7 @@ void StoreBuyItemMenu::ShowView(const std::shared_ptr<const ItemShopItemDataRef>
 bool StoreBuyItemMenu::CanBuy(int count) const {
     const RewardItem price = shopItem->GetPrice();
     const RewardItem& reward = *shopItem->GetFirstRwdItem();
-    const int room = item->maxCount < 1 ? maxBuyCount * reward.rewardItemNum + 1 : item->maxCount - Owned(reward.rewardItemID), wanted = reward.rewardItemNum * count;
+    const std::int64_t room = RoomFor(*item, Holder::Player()), wanted = std::int64_t{reward.rewardItemNum} * count;
     const bool fits = reward.rewardType == RewardType::CookBook ? count == 1 : count == 1 ? wanted <= room : wanted < room;
     return count <= maxBuyCount && fits && std::int64_t{Owned(price.rewardItemID)} >= std::int64_t{price.rewardItemNum} * count;
 }

@@ -7,8 +7,8 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
-#include "game/items/AdvBonusLoader.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/Fitting.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/store/RewardCells.h"
 #include "game/store/StorePlayerData.h"
@@ -52,7 +52,7 @@ void StoreItem_1::RefreshInfo(const ShopItemPtr& item) {
         if (const int left = StoreLoader::GetGiftLeftBuyCount(gift); !isOver && gift.CheckGiftFree()) SetLabel(StorePlayerData::GetFreeGiftDes(gift), true);
         else if (left > 0) SetLabel("限购 " + CommonUtils::TurnNum(left) + " 次");
     }
-    ShowRewards(Need("Reward"), rewards);
+    ShowOffer(Need("Reward"), rewards);
     Need<Button>("").interactable = !isOver;
     Need("CanBuyNode").SetActive(isOver);
 }
@@ -90,7 +90,7 @@ void StoreItem_2::RefreshInfo(const ShopItemPtr& item) {
     Need<Image>("Cost/CostTypeIcon").SetSprite(price.GetRwdItemSprite());
     Need<Text>("Cost/Num").SetText(std::to_string(price.rewardItemNum));
     const bool isOver = !reward || (isRecipe ? Data<KitchPlayerData>().GetKitchenItemData(reward->rewardItemID) != nullptr
-                                             : Table<AdvBonusLoader>().CheckItemMax(reward->rewardItemID));
+                                             : !IsOfUse(*reward));
     Need<Button>("").interactable = !isOver;
     Need("BuyOverBG").SetActive(isOver);
 }
@@ -118,7 +118,7 @@ void StoreItem_5::RefreshInfo(const ShopItemPtr& item) {
     Need("Buy/Cost").SetActive(crystals < 1);
     Need("Buy/Crystal").SetActive(crystals > 0);
     Need<Text>("Buy/Crystal/CrystalCost").SetText(std::to_string(crystals) + "x");
-    ShowRewards(Need("Content/Rewards/Viewport/Content"), item->GetRwdList());
+    ShowOffer(Need("Content/Rewards/Viewport/Content"), item->GetRwdList());
     CommonUtils::SetScrollRow(Need<ScrollView>("Content/Rewards"));
     ShowLimit();
     if (!Object().ActiveSelf()) return;

@@ -14,6 +14,7 @@
 #include "engine/Controls.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
@@ -55,12 +56,28 @@ void Store_Tab_1::DoShowTab() {
     for (std::size_t i = 0; i < std::size(cards); ++i) Need(cards[i].panel).SetAnchoredPosition({static_cast<int>(i) == onshowCard ? 0 : Need("View").Size().x, 0});
     DoRefreshTab();
 }
+namespace {
+// A decoration that the player has comes as crystals.
+std::string AtOnce(const SubscribeShopItemDataRef& card) {
+    int crystals = 0;
+    std::string decoration;
+    for (const RewardItem& reward : Fitting(card.firstRwdList, Holder::Player())) {
+        const Item* item = reward.GetRwdItem();
+        if (reward.rewardItemID == Const::CrystalId) crystals += reward.rewardItemNum;
+        else if (item && item->itemType == ItemType::AvatarFrame) decoration = "和限定头像框";
+        else if (item && item->itemType == ItemType::PlayerTitle) decoration = "和限定头衔";
+    }
+    return "立即获得 " + std::to_string(crystals) + " 金枪鱼" + decoration;
+}
+}  // namespace
 void Store_Tab_1::DoRefreshTab() {
     const std::string left = "星愿卡有效期剩余 " + std::to_string(Data<StorePlayerData>().GetLeftSubscribeTime()) + "天";
     const ShopItems items = Table<StoreLoader>().GetShopPageData(ShopPageDataType::Subscribe_Page_1)->GetShopItemDic();
     for (const Card& card : cards) {
         Need<Text>(std::string(card.panel) + "/LeftTime").SetText(left);
-        if (card.place < items.size()) Need<Text>(std::string(card.panel) + "/Buy/Price").SetText("￥ " + std::to_string(items[card.place]->GetYuan()));
+        if (card.place >= items.size()) continue;
+        Need<Text>(std::string(card.panel) + "/Buy/Price").SetText("￥ " + std::to_string(items[card.place]->GetYuan()));
+        Need<Text>(std::string(card.panel) + "/Line_0").SetText(AtOnce(dynamic_cast<const SubscribeShopItemDataRef&>(*items[card.place])));
     }
     Need<SubscribeRewardUpdater>("View").Refresh();
 }
@@ -227,7 +244,9 @@ void Store_Tab_9::InitItem(GameObject& card, const CatDressLoader::CatDecoSetInf
     CommonUtils::SetSprite(card.Need<Image>("icon"), ResType::CatDecoSet, set.bgId);
     card.Need("downBar/moneyIcon").SetActive(isForItems);
     if (isForItems) card.Need<Image>("downBar/moneyIcon").SetSprite(set.price.front().GetRwdItemSprite());
-    card.Need<Text>("downBar/moneyText").SetText(isOwned ? "已购买" : isForItems ? std::to_string(set.Price()) : set.storeId.empty() ? "活动获取" : set.isOverTime() ? "活动已过期" : gift ? "￥ " + std::to_string(gift->GetYuan()) : "暂不出售");
+    const std::string forMoney = set.isOverTime() ? "活动已过期" : gift ? "￥ " + std::to_string(gift->GetYuan()) : "暂不出售";
+    const std::string price = isForItems ? std::to_string(set.Price()) : set.storeId.empty() ? "活动获取" : forMoney;
+    card.Need<Text>("downBar/moneyText").SetText(isOwned ? "已购买" : price);
     card.Need("tag").SetActive(set.taged && !isOwned);
     card.Need("gainedMark").SetActive(isOwned);
     card.Need<Button>().OnClick(this, [this, id = set.id] { OnClick(id); });
