@@ -1,6 +1,7 @@
 // Things for things. How often each offer was taken lies in "barter", by shop, and counts as long as the shop is there.
 #include "core/GameManager.h"
 #include "game/store/barter/BarterPlayerData.h"
+#include "game/texts/VertifyUtils.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
@@ -8,8 +9,8 @@
 namespace {
 constexpr int noShop = -2, noBarter = -3, usedUp = -4, closed = -5, tooPoor = -6, atMost = 99;
 
-// A phone is bound once, and its reward is for that.
-bool MayTake(const Json& pages, const std::string& shop) { return shop != BarterPlayerData::SysShopKey || !pages["phone"].str().empty(); }
+// A phone has its present, whether it was bound later or the player began with it.
+bool MayTake(const GameServer& game, const std::string& shop) { return shop != BarterPlayerData::SysShopKey || VertifyUtils::IsValidPhoneNumber_CN(game.NameOf(game.Asking())); }
 
 int Barter(GameServer& game, Json& pages, const Json& request, Json& rewards) {
     const std::string &shopId = request["storeKey"].str(), &id = request["barterKey"].str();
@@ -18,7 +19,7 @@ int Barter(GameServer& game, Json& pages, const Json& request, Json& rewards) {
     if (!shop) return noShop;
     const BarterNodeRef* offer = shop->GetBarterNode(id);
     if (!offer || times < 1 || times > atMost) return noBarter;
-    if (!shop->IsUnlock() || !offer->IsUnlock() || !MayTake(pages, shopId)) return closed;
+    if (!shop->IsUnlock() || !offer->IsUnlock() || !MayTake(game, shopId)) return closed;
     Json& taken = pages.at("barter").at(shopId);
     const int before = taken[id].i32();
     const auto multiplied = [times](std::vector<RewardItem> list) {

@@ -65,6 +65,7 @@ int Draw(GameServer& game, Json& pages, int amount, Json& reply) {
                          static_cast<int>(std::ranges::count_if(gifts, [&](const RewardItem& piece) { return rules.LevelOf(piece.rewardItemID) == level; })));
     Mine(pages).set("insure", Text(counts.sr, counts.ssr)).set("discount", Text(discount[0], discount[1]));
     for (const char* part : {"insure", "discount"}) reply.set(part, Mine(pages)[part]);
+    BuyBack(game, pages);
     return 1;
 }
 }  // namespace

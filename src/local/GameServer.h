@@ -67,6 +67,7 @@ public:
     bool IsOnline(const std::string& player) const { return Here(player) != nullptr; }
     // Changes an account as a handler does: saved first, then told. False: it couldn't be saved, and nothing has changed.
     bool For(const std::string& player, const std::function<void(Json& account)>& happening);
+    std::string NameOf(const std::string& player) const;        // of the account: the phone's number, for who comes by phone. Empty when there is none
     bool Erase(const std::string& player);
     bool Rename(const std::string& player, const std::string& name);  // false: another has that name
     bool Save() const;                                          // false: the disk is full, or can't be written
@@ -81,7 +82,6 @@ private:
         bool isNew = false;               // the account was made by this login
     };
     void ForgetFormerNames(const std::string& name);
-    std::string NameOf(const std::string& player) const;        // of the account; empty when there is none
     Client* Here(const std::string& player) const;
     void Handle(Client& client, const KbeConnection::Frame& frame);
     void Login(Client& client, const std::string& payload);

@@ -15,8 +15,6 @@ constexpr int refused = -1, over = -2;
 constexpr int timeToArrive = 25;                  // after a login
 
 Json& Letters(Json& pages) { return pages.at("letters"); }
-constexpr std::int64_t keptAfterwards = 30 * DateUtils::Day;  // a phone's date may be wrong
-
 bool IsOver(const Json& letter, std::int64_t since = 0) { return GameServer::Now() >= letter["startTime"].i64() + letter["vaildTime"].i64() + since; }
 bool HasGifts(const Json& letter) { return letter["state"].i32() != claimed && !letter["rewardList"].empty(); }
 Json* Find(Json& pages, const std::string& id) {
@@ -90,12 +88,18 @@ void InstallMailHandlers(GameServer& game) {
 
 void SendLetter(GameServer& game, const std::string& player, Json letter) {
     constexpr int firstNumber = 1000;             // those below are the accounts' own
+    constexpr std::size_t most = 300;
+    constexpr std::int64_t keptAfterwards = 30 * DateUtils::Day;
     game.For(player, [&](Json& account) {
         Json& pages = account.at("pages");
         const int number = pages["lastLetter"].i32(firstNumber) + 1;
         pages.set("lastLetter", number);
         letter.set("mailID", std::to_string(number)).set("state", unread).set("startTime", GameServer::Now());
-        std::erase_if(Letters(pages).items(), [](const Json& old) { return IsOver(old, keptAfterwards); });
+        auto& letters = Letters(pages).items();
+        const auto isOld = [](const Json& old) { return IsOver(old, keptAfterwards); };
+        std::erase_if(letters, [&](const Json& old) { return isOld(old) && !HasGifts(old); });
+        const auto oldest = std::ranges::find_if(letters, isOld);  // its gifts wait as long as there is room: the date may be wrong
+        if (letters.size() >= most && oldest != letters.end()) letters.erase(oldest);
         Letters(pages).push(letter);
         game.Push(player, Json::object({{"type", 3806}, {"key", 0}, {"state", 1}, {"mailList", Json::array({letter})}}));
     });

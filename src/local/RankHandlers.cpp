@@ -1,5 +1,5 @@
-// The ranking of the month's turnover. A month begins on its 15th. "rank" counts the player's: "since" when, and how much. What the last month
-// has earned is paid when the player first asks, and told the same way until the next one ends.
+// The ranking of the month's turnover. A month begins on its 15th. "rank" counts the player's. What the last month has earned is paid when the player
+// first asks, and told the same way until the next one ends.
 #include <algorithm>
 
 #include "core/DateUtils.h"
@@ -26,19 +26,25 @@ std::int64_t MonthBegan(std::int64_t time = GameServer::Now()) {
     }
     return DateUtils::DateTimeToUnix({date.year, date.month, settlingDay, 0, 0, 0});
 }
-int MonthName() {
-    const GameDate date = DateUtils::UnixToDataTime(MonthBegan());
+int MonthName(std::int64_t began = MonthBegan()) {
+    const GameDate date = DateUtils::UnixToDataTime(began);
     return date.year * 100 + date.month;
 }
 
 std::int64_t DaysOfMonth(std::int64_t began) { return (MonthBegan(began + 31 * DateUtils::Day) - began) / DateUtils::Day; }
 
-Json& Mine(Json& pages) {
+// By the moment at which each began: {"gold", "settled"}. An account begins with what it has sold "since" then; before that, the "last" month.
+Json& Months(Json& pages) {
     Json& own = pages.at("rank");
-    if (const std::int64_t since = own["since"].i64(); since < MonthBegan())
-        own.set("last", own["gold"].i64()).set("days", DaysOfMonth(MonthBegan(since))).set("gold", 0).set("since", MonthBegan());
-    return own;
+    if (own.has("months")) return own.at("months");
+    const std::int64_t since = MonthBegan(own["since"].i64()), asked = own["asked"].i64();
+    Json months = Json::object({{std::to_string(since), Json::object({{"gold", own["gold"]}})}});
+    if (own.has("last")) months.set(std::to_string(MonthBegan(since - 1)), Json::object({{"gold", own["last"]}, {"settled", asked >= since ? 1 : 0}}));
+    if (asked > 0) own.at("paid").set(std::to_string(MonthName(MonthBegan(asked))), own["result"]);
+    own.set("months", months);
+    return own.at("months");
 }
+Json& ThisMonth(Json& pages) { return Months(pages).at(std::to_string(MonthBegan())); }
 
 struct Place {
     std::int64_t grade;
@@ -69,11 +75,18 @@ std::string Record(GameServer& game, Json& pages, const std::vector<Place>& plac
            std::to_string(person["level"].i32()) + "#" + name + "#" + person["avatar"].str() + "#" + person["frame"].str() + "#" + person["title"].str();
 }
 
-// The place counts before the sum; who has neither hears that a new month has begun.
+// The last month in which something was sold: the player may have been away since. The place counts before the sum; who has neither hears that a
+// new month has begun.
 Json Settle(GameServer& game, Json& pages) {
     const RankData* rules = Table<RankLoader>().Find(turnover);
-    const std::int64_t sold = Mine(pages)["last"].i64(), days = Mine(pages)["days"].i64(daysAMonth), player = std::atoll(game.Asking().c_str());
-    const int place = PlaceOf(Ranking(days, player, sold), player);
+    std::int64_t began = 0;
+    for (const auto& [start, month] : Months(pages).members())
+        if (const std::int64_t time = std::atoll(std::string(start).c_str()); time < MonthBegan()) began = std::max(began, time);
+    if (!began) began = MonthBegan(MonthBegan() - 1);
+    Json& month = Months(pages).at(std::to_string(began));
+    const std::int64_t sold = month["settled"].i32() ? 0 : month["gold"].i64(), player = std::atoll(game.Asking().c_str());
+    month.set("settled", 1);
+    const int place = PlaceOf(Ranking(DaysOfMonth(began), player, sold), player);
     int kind = 0;
     std::vector<RewardItem> rewards;
     for (const RankGuaranteeData& target : rules->guarantee)
@@ -87,13 +100,13 @@ Json Settle(GameServer& game, Json& pages) {
 }  // namespace
 
 void CountTurnover(Json& pages, std::int64_t gold) {
-    Json& own = Mine(pages);
-    own.set("gold", own["gold"].i64() + gold);
+    Json& month = ThisMonth(pages);
+    month.set("gold", month["gold"].i64() + gold);
     pages.set("score", pages["score"].i64() + gold);   // all that it ever earned
 }
 
 void InstallRankHandlers(GameServer& game) {
-    const auto places = [&game](Json& pages) { return Ranking(DaysByNow(), std::atoll(game.Asking().c_str()), Mine(pages)["gold"].i64()); };
+    const auto places = [&game](Json& pages) { return Ranking(DaysByNow(), std::atoll(game.Asking().c_str()), ThisMonth(pages)["gold"].i64()); };
     const auto isKnown = [](const Json& request) { return request["rankId"].str() == turnover.ToString(); };
     GameServer::On(2801, [=, &game](Json& pages, const Json& request, Json& reply) {
         if (!isKnown(request)) return refused;
@@ -110,19 +123,20 @@ void InstallRankHandlers(GameServer& game) {
         return 1;
     }, false);
     GameServer::On(2803, [&game](Json& pages, const Json&, Json& reply) {
-        Json& own = Mine(pages);
         const std::string month = std::to_string(MonthName());
-        if (own["asked"].i64() < MonthBegan() && !own["paid"].has(month)) {  // the second: the date was wrong meanwhile
+        Months(pages);
+        if (!pages["rank"]["paid"].has(month)) {
             const Json result = Settle(game, pages);
             if (result.isNull()) return refused;
-            Mine(pages).set("asked", GameServer::Now()).set("result", result).at("paid").set(month, 1);
+            pages.at("rank").at("paid").set(month, result);
         }
-        reply.set("month", MonthName()).set("result", pages["rank"]["result"].isNull() ? Json::array() : pages["rank"]["result"]);
+        const Json& result = pages["rank"]["paid"][month];
+        reply.set("month", MonthName()).set("result", result.isArray() ? result : Json::array());
         return 1;
     });
     GameServer::On(2804, [=, &game](Json& pages, const Json& request, Json& reply) {
         if (!isKnown(request)) return refused;
-        reply.set("myData", std::to_string(PlaceOf(places(pages), std::atoll(game.Asking().c_str()))) + "#" + std::to_string(Mine(pages)["gold"].i64()));
+        reply.set("myData", std::to_string(PlaceOf(places(pages), std::atoll(game.Asking().c_str()))) + "#" + std::to_string(ThisMonth(pages)["gold"].i64()));
         return 1;
     }, false);
 }

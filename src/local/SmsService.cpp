@@ -72,7 +72,7 @@ void InstallSmsService(GameServer& game, ShowMessage show) {
             Json result = Json::object({{"type", 1624}, {"key", 0}, {"state", state}});
             if (state == 1) {
                 Json& pages = game.Account(player)->at("pages");
-                pages.set("phone", phone);            // there is a present for it
+                pages.set("phone", phone);
                 result.set("session", Session(pages));
             }
             game.Push(player, result);

@@ -391,11 +391,20 @@ void Write(GameServer& game, Json& board, std::int64_t writer, const std::string
     const std::vector<std::string> info = MyStringUtil::Split(Players::Info(Players::Person(game, writer)), '#');
     board.push(Joined({std::to_string(next), words, Text(time), Text(writer), info[0], info[4], info[5], "0"}));
 }
-// What their friends have left with the people of this world.
+bool IsPinned(const Json& message) { return message.str().ends_with("#1"); }
+bool RemoveOldest(Json& board, const std::function<bool(const Json& message)>& mayGo) {
+    const auto oldest = std::ranges::find_if(board.items(), [&mayGo](const Json& message) { return !IsPinned(message) && mayGo(message); });
+    if (oldest == board.items().end()) return false;
+    board.items().erase(oldest);
+    return true;
+}
+// What their friends have left with the people of this world, who keep some room.
 Json& Board(GameServer& game, std::int64_t owner) {
     Json& board = game.Shared().at("boards").at(Text(owner));
     const Json& greetings = Services()["greetings"];
-    if (!board.isNull() || Players::Find(owner).isNull() || greetings.empty()) return board;
+    if (Players::Find(owner).isNull() || greetings.empty()) return board;
+    while (board.size() >= boardSize && RemoveOldest(board, [](const Json&) { return true; })) {}
+    if (!board.isNull()) return board;
     board = Json::array();
     const std::size_t count = static_cast<std::size_t>(owner % 7), people = Players::All().size();
     for (std::size_t i = 0; i < count; ++i) {
@@ -421,7 +430,7 @@ int EditBoard(GameServer& game, const Json& request) {
     if (type == add) {
         const bool again = std::any_of(board.begin(), board.end(), [&](const Json& text) {
             const Message message = MyStringUtil::Split(text.str(), '#');
-            return message[Writer] == Text(player) && now - std::atoll(message[Written].c_str()) < DateUtils::Day;
+            return message[Writer] == Text(player) && std::abs(now - std::atoll(message[Written].c_str())) < DateUtils::Day;  // far ahead: the date was wrong then
         });
         if (again || board.size() >= boardSize || !IsGoodMessage(request["message"].str())) return refused;
         Write(game, board, player, request["message"].str(), now);
@@ -430,11 +439,10 @@ int EditBoard(GameServer& game, const Json& request) {
     if (owner != player) return refused;
     const std::string index = std::to_string(request["messageIndex"].i32()) + "#";
     const auto isIt = [&](const Json& message) { return message.str().starts_with(index); };
-    const auto isPinned = [](const Json& message) { return message.str().ends_with("#1"); };
     if (type == remove) return std::erase_if(board.items(), isIt) > 0 ? 1 : refused;
     const auto found = std::find_if(board.items().begin(), board.items().end(), isIt);
     const bool on = request["isTop"].i32() == 1;
-    if (type != pin || found == board.items().end() || (on && !isPinned(*found) && std::count_if(board.begin(), board.end(), isPinned) >= pins)) return refused;
+    if (type != pin || found == board.items().end() || (on && !IsPinned(*found) && std::count_if(board.begin(), board.end(), IsPinned) >= pins)) return refused;
     *found = found->str().substr(0, found->str().rfind('#')) + (on ? "#1" : "#0");
     return 1;
 }
@@ -454,7 +462,9 @@ void BeVisited(GameServer& game, Json& pages, std::int64_t player, std::int64_t 
     social.set("visited", Today());
     const std::vector<const Json*> tiers = Tiers();
     if (!tiers.empty() && social["invited"].i32() < (*tiers.back())["count"].i32()) social.set("invited", social["invited"].i32() + 1);
-    if (Board(game, player).size() < boardSize) Write(game, Board(game, player), by, Someone(Services()["greetings"]).str(), GameServer::Now());
+    Json& board = Board(game, player);
+    const auto isGreeting = [&game](const Json& message) { return !Players::IsReal(game, std::atoll(MyStringUtil::Split(message.str(), '#')[Writer].c_str())); };
+    if (board.size() < boardSize || RemoveOldest(board, isGreeting)) Write(game, board, by, Someone(Services()["greetings"]).str(), GameServer::Now());
 }
 // A friend gives or wishes, a stranger asks or comes by.
 void Happen(GameServer& game, Json& pages, std::int64_t player) {

@@ -259,7 +259,8 @@ void CountDays(Json& pages, SubscribeType type, const NewDay& day) {
     SubscribeData card = CardOf(pages, type);
     Json& dates = DatesOf(pages, type);
     const std::int64_t today = DateUtils::GetDayStart(day.now);
-    if (dates["end"].i64() == 0 && card.leftSubscribeDay > 0 && GameServer::KnowsDate()) dates.set("end", today + card.leftSubscribeDay * DateUtils::Day);
+    const int gone = dates.has("end") ? 0 : std::max(day.passed, 0);  // of an account from before ends were noted
+    if (dates["end"].i64() == 0 && card.leftSubscribeDay > 0 && GameServer::KnowsDate()) dates.set("end", today + std::int64_t{card.leftSubscribeDay - gone} * DateUtils::Day);
     const int left = dates["end"].i64() == 0 ? card.leftSubscribeDay : static_cast<int>(std::max<std::int64_t>(dates["end"].i64() - today, 0) / DateUtils::Day);
     if (left == 0 && card.leftSubscribeDay == 0) return;
     card.leftSubscribeDay = left;

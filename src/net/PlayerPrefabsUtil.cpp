@@ -69,7 +69,10 @@ bool PlayerPrefabsUtil::StandsOnlyHere(const std::string& storedKey) {
         Const::Player_Prefs_Key_LastCreateShoppingTime,  // without it the same minutes pay twice
         Const::Player_Prefs_Key_CollectGameLevel, "Player_Prefs_Key_PaidMiniGame", "Player_Prefs_Key_PaidCatStory", "Player_Prefs_Key_KeptMessages",
         Const::Player_Prefab_HotelEvent, Const::Player_Prefs_Key_CatsData, Const::Player_Prefs_Key_Diary, Const::Player_Prefs_Key_FatableCatsFeedCount,
-        Const::Player_Prefab_CathouseNickName, "Player_Prefab_GardenCats"};  // who was invited today has been paid for
+        Const::Player_Prefab_CathouseNickName, "Player_Prefab_ClipArt", "Player_Prefs_Key_RoomPlans", "Save_Local_TimeGift", "Save_Local_CustomSellItem",
+        Const::Player_Prefab_CustomOrderData, "Player_Prefs_Key_VisitorCat",  // who comes for one of these orders
+        Const::Player_Prefab_RankRwdHis,  // without it a reward that has come is announced again
+        "Player_Prefab_GardenCats"};      // who was invited today has been paid for
     const std::string key = storedKey.substr(storedKey.find('_') + 1);  // behind the player's id
     return std::ranges::any_of(keys, [&key](const char* known) { return key.starts_with(known); });
 }

@@ -41,7 +41,7 @@ public:
     // `ready` runs once, at once for a list that is known. When the server doesn't answer, the list is what it was.
     void LoadFirstPage(const Owner& owner, std::function<void()> ready) {
         waiting_.Add(owner, std::move(ready));
-        if (IsListed() && DateUtils::GetNowTimeUnix() - askedAt_ <= refreshTime) return waiting_.Give();
+        if (IsListed() && std::abs(DateUtils::GetNowTimeUnix() - askedAt_) <= refreshTime) return waiting_.Give();
         if (asking_) return;
         asking_ = true;
         Ask(protocol.all, true, [this](const Json& reply) {

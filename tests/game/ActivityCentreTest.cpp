@@ -67,6 +67,7 @@ TEST_F(ActivityCentreTest, AFriendWhoHasJustComeByInvitationCounts) {
     server->For("10001", [](Json& account) { account.at("pages").at("social").set("invited", 3); });
     Open("113");
     EXPECT_EQ(Need(page + "113/Tip").Need<Text>().GetText(), "已邀请好友: 3名");
+    EXPECT_EQ(Need(page + "113/ItemList/ItemView/Viewport/Content/1/ItemName").Need<Text>().GetText(), "金枪鱼、猫咪邀请券") << "all that comes";
 }
 
 TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnceADay) {
@@ -328,6 +329,11 @@ TEST_F(ActivityCentreTest, WhoNamesTheFriendThatInvitedIsPaidWhenTheFirstTasksAr
     Login();
     Open("23");
     const std::string board = page + "23/Boards/Content/Bound/";
+    for (const auto& [code, answer] : {std::pair("", "先输入好友的邀请码吧~"), {"10001", "这是你自己的邀请码哦~"}, {"喵喵", "邀请码不存在"}}) {
+        Need(board + "Unbound/InviteCode").Need<InputField>().SetText(code);
+        Need(board + "Unbound/Bind").Need<Button>().Press();
+        EXPECT_EQ(LineTip(), answer);
+    }
     Need(board + "Unbound/InviteCode").Need<InputField>().SetText("20001");
     Press(board + "Unbound/Bind");
     ASSERT_TRUE(Shown(board + "Bound/Jump"));

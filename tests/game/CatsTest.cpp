@@ -123,6 +123,12 @@ TEST_F(CatsTest, EachIsTouchedOnceADayAndComesCloser) {
     }
     Cats().ResetDayilyData();
     EXPECT_FALSE(Cats().CheckCatTouch(1));
+    Pages().at("2").set("currentTouchCatData", Json::array());
+    Cats().AllCatsData.at(2).closenessLv = 99;             // it can't come closer
+    for (const auto& [cat, love] : {std::pair(1, 10), {2, 0}})
+        Cats().ReqCatTouch(cat, &listener, [love = love](const Json& reply) { EXPECT_EQ(reply["addLove"].i32(), love); });
+    Advance(1);
+    EXPECT_EQ(Cats().GetTouchCatCount(), 2);
 }
 
 TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {

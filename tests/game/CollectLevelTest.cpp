@@ -1,11 +1,14 @@
 // A level as the player plays it: its finds are the player's once, what is paid is paid once, and a level that broke off gives tickets back.
 #include <algorithm>
 
+#include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Preferences.h"
+#include "engine/Time.h"
 #include "game/activity/ActivityLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGameLoader.h"
@@ -14,6 +17,7 @@
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "local/Trade.h"
 #include "support/ServerGame.h"
 
 class CollectLevelTest : public ServerGame {
@@ -117,6 +121,17 @@ TEST_F(CollectLevelTest, EverythingThatAFirstWinBringsHasItsCard) {
     ASSERT_FALSE(Grid().Result().broughtAlong.empty());
     for (const RewardItem& reward : Grid().Result().broughtAlong) EXPECT_TRUE(Shown("ClearMenu/ResultMenu/Rewards/" + reward.rewardItemID));
     for (const auto& [item, count] : Grid().Run().CumulateCollectMaterial) EXPECT_TRUE(Shown("ClearMenu/ResultMenu/Rewards/" + item));
+}
+
+TEST_F(CollectLevelTest, ARecordThatIsThereAlreadyComesAsItsWorth) {
+    Login();
+    server->For("10001", [](Json& account) { ChangeItem(account.at("pages"), "12_1", 1); });
+    RelaunchAtServer();
+    Enter("4_3");
+    ASSERT_EQ(Grid().Level().firstPassReward.front().rewardItemID, "12_1");
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
+    EXPECT_EQ(Has("12_1"), 1);
+    EXPECT_EQ(RewardItemConfig::GetString(Grid().Result().forFirstPass), "30x金枪鱼、20x金枪鱼") << "its worth, and the fish beside it";
 }
 
 TEST_F(CollectLevelTest, PiecesOfACatComeHomeWithTheOtherFinds) {
@@ -266,6 +281,28 @@ TEST_F(CollectLevelTest, PaidStepsAreSpentWithTheNextOne) {
     CollectGamePlayerData::SaveContinuePrice(20);
     ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
     EXPECT_EQ(CollectGamePlayerData::ContinuePrice(), 0);
+}
+
+TEST_F(CollectLevelTest, ADailyLevelThatIsWonAfterMidnightCostsNoneOfTheNewDaysPlays) {
+    const std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now());  // after a Thursday, whose level is short
+    Time::UseManualClock((midnight - 200) * 1000);
+    Login();
+    Table<CollectGameLoader>().SetWeekLevelDataDic();   // as the main screen does
+    const CollectGameLevel level = Table<CollectGameLoader>().GetCurrentWeekLevelData()->collectGameLevel;
+    for (const bool isYesterdays : {false, true}) {
+        SCOPED_TRACE(isYesterdays);
+        PayTickets();
+        ASSERT_TRUE(Steps::Run("level " + level.ToString() + "; wait 5"));
+        if (isYesterdays) Advance(static_cast<double>(midnight + 5 - GameTimeManager::Now()));
+        Grid().chestReward = {RewardType::Item, "5_12", 1};
+        for (int tries = 0; tries < 40 && !Shown("ClearMenu/Buttons"); ++tries) {
+            for (const char* goesOn : {"ClearMenu/NormalMenu", "SliderGame/ChestEventMenu", "SliderGame/CommonOpenChest/SuccessEffect/Success"})
+                if (Shown(goesOn)) Tap(std::string(goesOn) + " 0 -250");
+            ASSERT_TRUE(Steps::Run(Shown("SliderGame/Feed") ? "feed; wait 8" : "play; wait 3"));
+        }
+        EXPECT_EQ(Progress().leftActivityCount, isYesterdays ? 3 : 2);
+        EXPECT_EQ(Shown("ClearMenu/Buttons/RePlay"), !isYesterdays);
+    }
 }
 
 TEST_F(CollectLevelTest, AWonLevelGivesNoTicketsBack) {

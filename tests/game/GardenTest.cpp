@@ -171,6 +171,18 @@ TEST_F(GardenTest, ARefusedSaveIsToldAndNothingIsLost) {
     EXPECT_TRUE(Building().GoBuildMode(false));
 }
 
+TEST_F(GardenTest, OnlyWhatCanStandInTheGardenAnnouncesItselfThere) {
+    constexpr const char *hanging = "24_39", *scarecrow = "24_38";
+    Data<ItemPlayerData>().ClearNewTag(ItemType::GardenDeco);
+    Data<ItemPlayerData>().ClearNewTag(ItemType::GardenBg);
+    Enter();
+    for (const auto& [deco, isNews] : {std::pair(hanging, false), {scarecrow, true}}) {
+        Data<ItemPlayerData>().AddAndSaveLocalItemNewGetData(deco);
+        Menu().ShowView();
+        EXPECT_EQ(Shown("GardenMenu/Panels/View/LeftBar/Grid/GoBuildBtn/Content/RD"), isNews) << deco;
+    }
+}
+
 TEST_F(GardenTest, ARefusedSaveOfARoomIsNotLostEither) {
     ASSERT_TRUE(Steps::Run("house quiet"));
     Enter({2});

@@ -11,6 +11,7 @@
 #include "game/messages/MessageManager.h"
 #include "local/Guilds.h"
 #include "local/Handlers.h"
+#include "local/Players.h"
 #include "support/ServerGame.h"
 #include "ui/lists/LoopScroll.h"
 
@@ -233,6 +234,9 @@ TEST_F(GuildTest, AnotherIconLeavesTheNameThatIsBeingTyped) {
 
 TEST_F(GuildTest, TheOthersGoOnOfferingInANewWeek) {
     constexpr int other = 20164;
+    int newcomer = 0;                              // who was in no guild
+    for (const Json& person : Players::All())
+        if (!Guilds(*server).Of(person["id"].i32())) newcomer = person["id"].i32();
     Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 1, 8, 12, 0, 0}) * 1000);  // a Friday
     Join(1001, GuildPosition::Member);
     const auto points = [&](int player) {
@@ -240,9 +244,11 @@ TEST_F(GuildTest, TheOthersGoOnOfferingInANewWeek) {
         return (*Guilds::Member(guild, player))["points"].i32();
     };
     server->For(KbeConfigConst::playerID, [&](Json&) { Guilds(*server).Change(1001, [&](Json& guild) { Guilds::Member(guild, Me())->set("points", 50); }); });
+    server->For(KbeConfigConst::playerID, [&](Json&) { Guilds(*server).Join(1001, newcomer); });
     const int friday = points(other);
     Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 1, 10, 12, 0, 0}) * 1000);
     EXPECT_GT(points(other), friday);
+    EXPECT_GT(points(newcomer), 0);
     EXPECT_EQ(points(Me()), 50);
     Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 1, 11, 12, 0, 0}) * 1000);
     EXPECT_GT(points(other), 0);

@@ -18,6 +18,7 @@
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/tables/NewCommonLoader.h"
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
@@ -153,11 +154,17 @@ TEST_F(HallTest, TheToyBringsClosenessOnceADayAndTheTapsAreTheGamesAgainWhenTheP
         Finger(PointerEvent::Kind::Up, Middle(cat));
         Advance(1);
     };
+    const int gold = Data<ItemPlayerData>().GetItemAmount(Const::GoldId);
     stroke(3);
     EXPECT_EQ(cats.GetTouchCatCount(), 0) << "not long enough";
     stroke(4.5);
     EXPECT_EQ(cats.GetTouchCatCount(), 1);
     EXPECT_TRUE(cats.CheckCatTouch(cat.CurrentCatId));
+    Advance(1);
+    Picture("toy's reward");
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount(Const::GoldId), gold + 30);
+    Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+    Advance(1);
     stroke(4.5);
     EXPECT_EQ(cats.GetTouchCatCount(), 1);
     EXPECT_TRUE(Hall().touchManager->IsInteractMode());

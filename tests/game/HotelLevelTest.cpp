@@ -127,6 +127,8 @@ TEST_F(HotelLevelTest, SkyAndStreetFollowTheClock) {
     EXPECT_EQ(Picture(house), "MainMenuHotel/0_Night");
     SceneManager::GetInstance().PushUIPanel("KitchenMenu");
     EXPECT_EQ(Picture("KitchenMenu/Room"), "Kitchen/room_Night");
+    SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {std::string("9"), 0});
+    EXPECT_EQ(Picture("ActivityMenu/Content/PageParent/Page_9/BGImg"), "ActivityBGPack/gift_hall_Night");
     SetClock("2026-05-06 08:00:00");
     Advance(6);
     EXPECT_EQ(Picture("KitchenMenu/Room"), "Kitchen/room") << "while one cooks";

@@ -322,7 +322,7 @@ TEST_F(LotteryTest, TheLastPiecesCostWhatTheyAreAndAnEmptyMachineNothing) {
     std::erase_if(pieces, [](const std::string& piece) { return Owned(piece) > 0; });
     server->For("10001", [&](Json& player) {
         for (std::size_t i = 3; i < pieces.size(); ++i) ChangeItem(player.at("pages"), pieces[i], 1);
-        ChangeItem(player.at("pages"), Const::FurnLotTicketId, -Owned(Const::FurnLotTicketId));
+        ChangeItem(player.at("pages"), Const::FurnLotTicketId, 2 - Owned(Const::FurnLotTicketId));  // too few
         ChangeItem(player.at("pages"), Const::GoldId, 9000 - Owned(Const::GoldId));
     });
     RelaunchAtServer();
@@ -332,6 +332,7 @@ TEST_F(LotteryTest, TheLastPiecesCostWhatTheyAreAndAnEmptyMachineNothing) {
     Tap("FurnLotteryMenu/Board/Normal/Page/ten");
     Advance(2);
     EXPECT_EQ(Owned(Const::GoldId), 0);
+    EXPECT_EQ(Owned(Const::FurnLotTicketId), 0) << "they come back by letter";
     for (const std::string& piece : pieces) EXPECT_EQ(Owned(piece), 1) << piece;
     Data<FurnLotteryPlayerData>().DoLottery(10, nullptr, nullptr);
     EXPECT_EQ(LineTip(), "抽奖池已经被您抽干净啦！感谢您的支持~");

@@ -49,6 +49,23 @@ TEST_F(MailTest, GiftsAreGivenOnceAlsoWhenAllIsTakenAndTheLineIsCut) {
     EXPECT_EQ(Bag("4_1"), flour + 10);
 }
 
+TEST_F(MailTest, ALettersGiftsOutliveAWrongDate) {
+    const std::int64_t today = Time::DeviceMilliseconds();
+    const Json letter = Json::object({{"title", "给你"}, {"vaildTime", 7 * DateUtils::Day}, {"rewardList", Json::array({"1#4_1#5"})}, {"content", Json::array({"1#给你"})}});
+    SendLetter(*server, KbeConfigConst::playerID, letter);
+    const std::string id = (*server->Account(KbeConfigConst::playerID))["pages"]["lastLetter"].dump();
+    for (const std::int64_t days : {365, 0}) {
+        RelaunchAtServer();
+        Time::UseManualClock(today + days * DateUtils::Day * 1000);
+        Login();
+        SendLetter(*server, KbeConfigConst::playerID, letter);
+    }
+    const int flour = Bag("4_1");
+    Mine().ReqGetMailReward(id);
+    Advance(1);
+    EXPECT_EQ(Bag("4_1"), flour + 5);
+}
+
 TEST_F(MailTest, LettersLookOutOfTheBoxOnTheStreet) {
     ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2; tap HotelMenu/BG/Street/MailBtn; wait 3"));
     EXPECT_TRUE(Shown("MailMenu/Panel/Content"));

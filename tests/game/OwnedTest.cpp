@@ -1,13 +1,12 @@
 // Who has everything that one can own once: none of it is sold again, and what is won again comes as its worth.
 #include <algorithm>
+#include <map>
 
 #include "core/Const.h"
 #include "core/SceneManager.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
-#include "game/activity/shop/CommonRewardPoolPlayerData.h"
 #include "game/collect/CommonRewardPoolLoader.h"
-#include "game/deeds/AchievementPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
@@ -36,10 +35,10 @@ protected:
         Own([](const Item&) { return true; });
     }
     static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
-    std::string Open(const std::string& activity, int group = 0) {
-        SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {activity, group});
+    std::string OpenPack() {                       // 月下的衣箱, among clothes for cats
+        SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {"228", 2});
         Advance(1.5);
-        return "ActivityMenu/Content/PageParent/Page_" + activity + "/Content/";
+        return "ActivityMenu/Content/PageParent/Page_228/Gifts/439/";
     }
     void Pay() {
         Tap("CommonSelectPayTypeMenu/Board/Btn_WX/BG");
@@ -60,8 +59,7 @@ TEST_F(OwnedTest, ClothesThatHangInTheWardrobeAreSoldInNoSeason) {
         return open;
     };
     EXPECT_EQ(onSale(), "440 ") << "its fish alone are worth the price";
-    const std::string page = Open("120");
-    Picture("owned-120");
+    EXPECT_FALSE(Shown(OpenPack() + "Buy"));
     Time::UseManualClock(Table<StoreLoader>().GetShopItem<LimitShopItemDataRef>("439")->GetEnableSubActivity()->End() * 1000 + 3'600'000);
     Advance(2);
     EXPECT_EQ(onSale(), "440 ") << "the next season";
@@ -71,8 +69,7 @@ TEST_F(OwnedTest, WhoHasSomeOfItIsAskedAndGetsTheRestAndWhatWasSaid) {
     const std::vector<RewardItem> pack = Table<StoreLoader>().GetShopItem<LimitShopItemDataRef>("439")->GetRwdList();
     Own([&](const Item& item) { return item.itemID == pack.front().rewardItemID; });
     const int fish = Has(Const::CrystalId);
-    Open("228", 2);
-    const std::string card = "ActivityMenu/Content/PageParent/Page_228/Gifts/439/";
+    const std::string card = OpenPack();
     Tap(card + "Buy");
     Advance(1);
     Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle");
@@ -87,6 +84,37 @@ TEST_F(OwnedTest, WhoHasSomeOfItIsAskedAndGetsTheRestAndWhatWasSaid) {
     for (const RewardItem& piece : pack)
         if (piece.rewardItemID != Const::CrystalId) EXPECT_EQ(Has(piece.rewardItemID), 1) << piece.rewardItemID;
     EXPECT_EQ(Has(Const::CrystalId), fish + 60 + 60) << "those in the pack, and a quarter of the rest of its price";
+}
+
+// Whoever buys, and whatever lies in the bag already.
+TEST_F(OwnedTest, EachThingInAPaidPackComesOrCrystalsForIt) {
+    int bought = 0;
+    for (const int part : {0, 2, 1}) {             // nothing is there, half of it, all
+        int place = 0;
+        if (part > 0) Own([&](const Item&) { return place++ % part == 0; });
+        for (const auto& [product, yuan] : Table<StoreLoader>().ProductPrices()) {
+            const ShopItemPtr pack = Table<StoreLoader>().FindShopItem(product);
+            if (!pack || pack->GetRwdList().empty() || !Data<StorePlayerData>().CanBuyNow(*pack)) continue;
+            const std::vector<RewardItem> goods = pack->GetRwdList();
+            std::map<std::string, int> before;
+            for (const RewardItem& good : goods) before[good.rewardItemID] = Has(good.rewardItemID);
+            int missing = 0, fish = -Has(Const::CrystalId);
+            Sdk().ReqBuyItem({PayType::Wechat, product, {pack->cost, pack->GetDescribe()}, "test"}, &listener, Note());
+            Advance(0.3);
+            Tap("Phone/PayCard/Card/Pay");
+            Advance(0.5);
+            EXPECT_EQ(Results(), "4 ") << product;
+            fish += Has(Const::CrystalId);
+            for (const RewardItem& good : goods) {
+                if (good.rewardItemID == Const::CrystalId) fish -= good.rewardItemNum;
+                else missing += Has(good.rewardItemID) < before[good.rewardItemID] + good.rewardItemNum;
+            }
+            EXPECT_GE(fish, missing * 30) << product << " " << pack->GetDescribe();
+            EXPECT_EQ(fish > 0, missing > 0) << product;
+            ++bought;
+        }
+    }
+    EXPECT_GT(bought, 40);
 }
 
 TEST_F(OwnedTest, WhatIsWonAgainComesAsItsWorth) {

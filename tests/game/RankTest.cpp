@@ -65,6 +65,25 @@ TEST_F(RankTest, TheShortMonthIsSettledAsItStood) {
     EXPECT_EQ(Mine().TryGetRankRwdData_UnChecked()->position, place);
 }
 
+TEST_F(RankTest, AWrongDateLeavesTheMonthsTurnover) {
+    At(1, 20);
+    Login();
+    Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Gold, 70, &listener, nullptr, nullptr, false);
+    const std::int64_t sold = Grade();
+    ASSERT_GE(sold, 70);
+    for (const std::int64_t wrong : {-400, 400}) {
+        RelaunchAtServer();
+        At(1, 20);
+        Time::UseManualClock(Time::DeviceMilliseconds() + wrong * DateUtils::Day * 1000);
+        Login();
+        EXPECT_EQ(Grade(), 0) << "another month";
+        RelaunchAtServer();
+        At(1, 21);
+        Login();
+        EXPECT_EQ(Grade(), sold) << wrong;
+    }
+}
+
 class RankWeekTest : public RankTest {
 protected:
     RankWeekTest() { account = "week"; }

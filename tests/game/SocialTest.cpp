@@ -6,6 +6,7 @@
 #include "engine/Time.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/SocialPlayerData.h"
+#include "local/Handlers.h"
 #include "local/Players.h"
 #include "support/ServerGame.h"
 #include "ui/lists/LoopScroll.h"
@@ -182,6 +183,37 @@ TEST_F(SocialTest, AnotherNameTakesATicketOnlyWhenItPasses) {
     EXPECT_EQ(tickets(), before - 1);              // the first is free
 }
 
+TEST_F(SocialTest, AFullBoardMakesRoomForTheNextGreeting) {
+    Login();
+    LiveAmongOthers(*server);
+    const auto board = [this](const char* owner) -> Json& { return server->Shared().at("boards").at(owner); };
+    server->For("10001", [&](Json&) {
+        for (const char* owner : {"10001", "20004"}) {
+            board(owner) = Json::array();
+            for (int i = 1; i <= 30; ++i) board(owner).push(std::to_string(i) + "#喵#1700000000#" + (i == 2 ? "10001" : "20005") + "#大福#19_1#18_1#" + (i == 1 ? "1" : "0"));
+        }
+    });
+    const auto indexes = [&](const char* owner) {
+        std::vector<int> known;
+        for (const Json& message : board(owner)) known.push_back(std::atoi(message.str().c_str()));
+        return known;
+    };
+    for (int i = 0; i < 60 && indexes("10001").back() == 30; ++i) {
+        server->Account("10001")->at("pages").at("social").set("next", 1);
+        Advance(1.1);
+    }
+    EXPECT_EQ(indexes("10001").size(), 30u);
+    EXPECT_EQ(indexes("10001").back(), 31);
+    EXPECT_EQ(indexes("10001")[2], 4) << "what is pinned stays, and so does what somebody who plays has written";
+    Mine().ReqSetNickName("小橘", nullptr, nullptr);
+    Advance(1);
+    SceneManager::GetInstance().PushUIPanel("LeavingMessageMenu", {"20004", "小满"});
+    Advance(1);
+    Tap("LeavingMessageMenu/Content/Board/Write");
+    Advance(1);
+    EXPECT_TRUE(Shown("LeavingMessageMenu/Content/Edit/InputField")) << LineTip();
+}
+
 TEST_F(SocialTest, AMessageShowsAsItWasWrittenAndOncePerDay) {
     Login();
     Mine().ReqSetNickName("小橘", nullptr, nullptr);
@@ -198,4 +230,17 @@ TEST_F(SocialTest, AMessageShowsAsItWasWrittenAndOncePerDay) {
     Tap("LeavingMessageMenu/Content/Board/Write");
     Advance(1);
     EXPECT_EQ(LineTip(), "需要间隔一天才能再次留言！");
+
+    const std::int64_t today = Time::DeviceMilliseconds();      // what follows was written on a date ahead
+    RelaunchAtServer();
+    Time::UseManualClock(today - 300 * DateUtils::Day * 1000);
+    Login();
+    SceneManager::GetInstance().PushUIPanel("LeavingMessageMenu", {"20004", "小满"});
+    Advance(1);
+    Tap("LeavingMessageMenu/Content/Board/Write");
+    Advance(1);
+    Need("LeavingMessageMenu/Content/Edit/InputField").Need<InputField>().SetText("又见面了");
+    Tap("LeavingMessageMenu/Content/Edit/Send");
+    Advance(1);
+    EXPECT_EQ(LineTip(), "添加留言成功！");
 }

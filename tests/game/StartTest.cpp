@@ -12,8 +12,10 @@
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "engine/Time.h"
+#include "game/clipart/ClipArtSnapShot.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/console/MyConsole.h"
+#include "game/guests/GuestManager.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/items/ItemPlayerData.h"
@@ -306,6 +308,15 @@ TEST_F(StartTest, WhoClearsTheCacheLosesNothingAndIsPaidOnce) {
     ASSERT_TRUE(Steps::Run("login"));
     const auto before = coins();
     ASSERT_GT(before.size(), 5u);
+    ClipArtSnapShot::CheckVersion();
+    ClipArtSnapShot::Save({{.id = 3, .position = {10, 20}, .size = {80, 60}}});
+    const auto orders = [] {
+        std::string all;
+        for (int slot = 0; const CustomerOrderDataRef* order = Manager<GuestManager>().GetOrderData(slot); ++slot) all += order->ToString() + "\n";
+        return all;
+    };
+    const std::string todays = orders();
+    ASSERT_NE(todays, "");
 
     RelaunchAtServer();
     Time::UseManualClock(begun + 2 * hour + 20'000);
@@ -319,6 +330,9 @@ TEST_F(StartTest, WhoClearsTheCacheLosesNothingAndIsPaidOnce) {
     EXPECT_TRUE(std::ranges::all_of(before, [&after](const std::string& coin) { return std::ranges::find(after, coin) != after.end(); }));
     EXPECT_LE(after.size(), before.size() + 5) << "the hours are paid once";
     EXPECT_EQ(Data<HotelEventPlayerData>().dic_PoolEventHit["1"], "4");
+    EXPECT_EQ(orders(), todays);
+    ClipArtSnapShot::CheckVersion();                 // as its screen does
+    EXPECT_EQ(ClipArtSnapShot::Read().size(), 1u);
     const int tickets = Data<ItemPlayerData>().GetItemAmount("1_1");
     ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu; wait 1"));
     Tap("CommonTicketBackMenu/Content/Btn_2");

@@ -174,6 +174,13 @@ TEST_F(StoreScreenTest, WhoPlaysOverMidnightCanBuyTheNextSuit) {
     EXPECT_TRUE(Shown("FurnLotteryMenu/Board/Store/Page/Collected"));
 }
 
+TEST_F(StoreScreenTest, TheSuitStaysAsideWhenAPhoneIsUnfolded) {
+    Open("FurnLotteryMenu", {});
+    Screen::SetSize(1408, 576);
+    Advance(0.1);
+    EXPECT_FLOAT_EQ(Need("FurnLotteryMenu/Board/Store").AnchoredPosition().x, 1408);
+}
+
 TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
     const std::string offer = "FurnLotteryMenu/Board/Store/Page/";
     Give("2_2", 1200);

@@ -357,6 +357,30 @@ TEST_F(StoreTest, BartersEndWithTheirNumberAndSeveralGoTogether) {
     EXPECT_EQ(Has("1_10"), coins) << "none of them";
 }
 
+TEST_F(StoreTest, APhoneHasItsPresentAlsoWhenThePlayerBeganWithIt) {
+    EXPECT_EQ(Barter("1", "1", 1), -5);
+    ASSERT_TRUE(server->Rename("10001", "13800000000"));
+    EXPECT_EQ(Barter("1", "1", 1), 1);
+    EXPECT_EQ(Barter("1", "1", 1), -4) << "once";
+}
+
+// Whatever the player has used up comes again with the next season.
+TEST_F(StoreTest, ThereIsAlwaysAMerchantAndADiamondShop) {
+    std::set<std::string> merchants, gems;
+    for (int month = 0; month < 48; ++month) {
+        Time::UseManualClock(DateUtils::DateTimeToUnix({2027 + month / 12, month % 12 + 1, 1, 12, 0, 0}) * 1000);
+        Advance(0.1);
+        const auto& list = Table<BarterLoader>().GetRozuzList();
+        const auto open = std::ranges::find_if(list, [](const RozuzListData& shop) { return Table<BarterLoader>().GetShop(shop.refId)->IsUnlock(); });
+        ASSERT_NE(open, list.end()) << month;
+        merchants.insert(open->refId);
+        ASSERT_TRUE(BarterPlayerData::GetCurrSubscribeShop()) << month;
+        gems.insert(BarterPlayerData::GetCurrSubscribeShop()->refId);
+    }
+    EXPECT_EQ(merchants.size(), 17u);
+    EXPECT_EQ(gems.size(), 17u);
+}
+
 TEST_F(StoreTest, NobodyPaysForWhatIsOfNoUse) {
     server->For("10001", [](Json& account) {
         Json& pages = account.at("pages");

@@ -1,4 +1,10 @@
 // What the cats on the map bring along follows what they are best at together.
+#include <algorithm>
+
+#include "engine/Files.h"
+#include "game/cats/CatsExcelLoader.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/collect/CommonRewardPoolLoader.h"
 #include "support/ServerGame.h"
 
@@ -24,4 +30,18 @@ TEST_F(TeamDropsTest, ABetterTeamDrawsFromABetterPoolAndTicketsCount) {
     EXPECT_EQ(drops({7, 0, 0}, 4), RewardItemConfig::GetString({milk})) << "too few tickets for its own pool";
     EXPECT_EQ(drops({7, 0, 0}, 12), RewardItemConfig::GetString({wood}));
     EXPECT_EQ(pools.DropAllCommonLevelItem({1, 7, 2}).size(), 3u);
+}
+
+TEST_F(TeamDropsTest, TheBestTeamsReachTheBestPool) {
+    Login();
+    for (const int cat : Table<CatsInfoLoader>().GetAllCatList())
+        Data<PlayerCatsData>().AllCatsData[cat] = {.catId = cat, .closenessLv = Table<CatsExcelLoader>().GetCatMaxLevel(cat), .catStar = 5};
+    const Json pools = Json::parse(Files::ReadContent("tables/CommonRewardPool.json").value())["data"]["levelRewardPoolData"]["configData"];
+    for (int type = 0; type < CommonRewardPoolLoader::properties; ++type) {
+        std::vector<int> values;
+        for (const int cat : Table<CatsInfoLoader>().GetAllCatList()) values.push_back(Table<CatsInfoLoader>().GetAtkEngVal(cat, type));
+        std::ranges::sort(values, std::greater());
+        const std::string lastButOne = std::to_string(type) + "_5";
+        EXPECT_GE(values[0] + values[1] + values[2], pools[lastButOne]["checkNum"].i32()) << type;
+    }
 }

@@ -187,6 +187,11 @@ TEST_F(GameServerTest, WhatBeganInTheFutureBeginsNow) {
     Pages().at("4").at("hotelEventPD").set("lastUpdateTime", Json::array({"1#" + began}));
     Pages().at("3").at("farmPlayerData").set("catsOnDuty", Json::array({"1_3#29#" + began + "#0#0"}));
     Pages().at("catHouses").set("9", Json::object({{"startBuildTime", ahead}, {"readyTime", ahead + 600}}));
+    const std::string gift = "Player_Prefab_CathouseStoryMark_0_1", tomorrow = std::to_string(today + DateUtils::Day) + "#121#101#0";
+    Pages().at("texts").set(gift, began + "#121#101#0").set("Player_Prefab_CathouseStoryMark_1_1", tomorrow);
+    Pages().at("social").set("next", ahead).set("owed", Json::array({Json::object({{"by", 20004}, {"what", "accept"}, {"at", ahead}})}));
+    Pages().at("guild").at("applications").push(Json::object({{"guild", 1001}, {"at", ahead}}));
+    server->Account(KbeConfigConst::playerID)->set("since", ahead);
     RelaunchAtServer();
     Time::UseManualClock(today * 1000);
     Login();
@@ -197,6 +202,12 @@ TEST_F(GameServerTest, WhatBeganInTheFutureBeginsNow) {
     EXPECT_EQ(Pages()["4"]["hotelEventPD"]["lastUpdateTime"][0].str(), "1#" + now);
     EXPECT_EQ(Pages()["3"]["farmPlayerData"]["catsOnDuty"][0].str(), "1_3#29#" + now + "#0#0");
     EXPECT_EQ(Pages()["catHouses"]["9"]["readyTime"].i64(), today + 600);
+    EXPECT_EQ(Pages()["texts"][gift].str(), now + "#121#101#0");
+    EXPECT_EQ(Pages()["texts"]["Player_Prefab_CathouseStoryMark_1_1"].str(), tomorrow) << "it waits until then";
+    EXPECT_EQ(Pages()["social"]["next"].i64(), today);
+    EXPECT_EQ(Pages()["social"]["owed"][0]["at"].i64(), today);
+    EXPECT_EQ(Pages()["guild"]["applications"][0]["at"].i64(), today);
+    EXPECT_EQ(Data<TimePlayerData>().registerTime, today);
 }
 
 TEST_F(GameServerTest, AReconnectBringsTheTruth) {

@@ -12,7 +12,6 @@
 #include "game/deeds/AchievementPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/Fitting.h"
-#include "game/items/ItemPictures.h"
 
 namespace {
 constexpr const char *view = "AchievementItemList/ItemListView", *rows = "AchievementItemList/ItemListView/Viewport/Content";
@@ -69,8 +68,9 @@ void AchievementDetailItem::DoShow(AchievementType type, int typeIndex) {
     GameObject& look = Need(state);
     look.Need<Text>("TargetWord").SetText(words);
     if (!stage) return;
-    look.Need<Image>("RwdItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(stage->rwdID));
-    look.Need<Text>("RwdNum").SetText(std::to_string(stage->rwdNum));
+    const RewardItem coming = Fitting({stage->Reward()}, Holder::Player()).front();
+    look.Need<Image>("RwdItemIcon").SetSprite(coming.GetRwdItemSprite());
+    look.Need<Text>("RwdNum").SetText(std::to_string(coming.rewardItemNum));
     if (auto* bar = look.Find<Slider>("BarSlider")) bar->SetSilently(static_cast<float>(done) / static_cast<float>(std::max(1, need)));
 }
 void AchievementDetailItem::Take() {

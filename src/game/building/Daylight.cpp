@@ -6,7 +6,7 @@
 #include "game/building/DayNightCycleManager.h"
 
 void Daylight::OnCreate() {
-    if (const SpritePtr& drawn = Need<Image>("").sprite) picture = drawn->name;
+    if (const SpritePtr& drawn = Need<Image>("").sprite; drawn && picture.empty()) picture = drawn->name;  // else it was told before it woke up
     QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) { Refresh(); });
 }
 void Daylight::Show(const std::string& name) {

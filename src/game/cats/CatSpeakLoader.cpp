@@ -12,6 +12,11 @@ CatSpeakLoader::Words ReadWords(const Json& list) {
     for (const Json& text : list) words.emplace_back(text.str());
     return words;
 }
+std::map<int, CatSpeakLoader::Words> ReadOwnWords(const Json& cats) {
+    std::map<int, CatSpeakLoader::Words> own;
+    for (const Json& cat : cats) own[MyJsonUtils::readInt(cat, "catID")] = ReadWords(cat["wordList"]);
+    return own;
+}
 std::string GetARandomData(const CatSpeakLoader::Words& words) {
     OrderedMap<const BaseCatSpeakWord*, float> weights;
     for (const BaseCatSpeakWord& word : words) weights.Set(&word, word.weight);
@@ -36,9 +41,9 @@ void CatSpeakLoader::LoadGameObjectData(const Json& data) {
             level.kinds[kind] = ReadWords(row[kinds[kind]]);
             level.weights[kind] = static_cast<float>(row["randomData"][kind].f64());
         }
-        for (const Json& cat : row["specialWord"]) level.specialWordDic[MyJsonUtils::readInt(cat, "catID")] = ReadWords(cat["wordList"]);
+        level.specialWordDic = ReadOwnWords(row["specialWord"]);
     }
-    for (const auto& [key, row] : Rows(data, "specialLanguage").members()) allTriggerWordDic[MyJsonUtils::readInt(row, "triggerType")] = ReadWords(row["word"]);
+    for (const auto& [key, row] : Rows(data, "specialLanguage").members()) allTriggerWordDic[MyJsonUtils::readInt(row, "triggerType")] = {ReadWords(row["word"]), ReadOwnWords(row["specialWord"])};
 }
 
 std::string CatSpeakLoader::GetNormalWord(int catId) const {
@@ -56,7 +61,9 @@ std::string CatSpeakLoader::GetNormalWord(int catId) const {
     const auto* town = FindTable<CatWordsLoader>();
     return town && CommonUtils::IsSuccessWithPercent(gossips) ? CommonUtils::GetRandomOf(town->GetAllWords()) : GetARandomData(speech.kinds[Data::Common]);
 }
-std::string CatSpeakLoader::GetTriggerWord(CatWordTriggerType type) const {
+std::string CatSpeakLoader::GetTriggerWord(CatWordTriggerType type, int catId) const {
     const auto words = allTriggerWordDic.find(static_cast<int>(type));
-    return words == allTriggerWordDic.end() ? "" : GetARandomData(words->second);
+    if (words == allTriggerWordDic.end()) return "";
+    const auto own = words->second.own.find(catId);
+    return GetARandomData(own == words->second.own.end() ? words->second.common : own->second);
 }

@@ -32,7 +32,7 @@ public:
     using Words = std::vector<BaseCatSpeakWord>;
     void LoadGameObjectData(const Json& data) override;
     std::string GetNormalWord(int catId) const;  // empty: it has nothing to say
-    std::string GetTriggerWord(CatWordTriggerType type) const;
+    std::string GetTriggerWord(CatWordTriggerType type, int catId) const;
 
 private:
     struct HotelLevelNormalCatSpeakData {
@@ -42,5 +42,9 @@ private:
         std::map<int, Words> specialWordDic;   // by cat: it says nothing else
     };
     std::map<int, HotelLevelNormalCatSpeakData> allHotelDic;  // from that hotel level on
-    std::map<int, Words> allTriggerWordDic;
+    struct TriggerWords {
+        Words common;
+        std::map<int, Words> own;              // by cat: people don't meow
+    };
+    std::map<int, TriggerWords> allTriggerWordDic;
 };

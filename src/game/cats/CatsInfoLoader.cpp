@@ -210,6 +210,10 @@ float CatsInfoLoader::GetAtkVal(int catID, int index, int level) const {
 int CatsInfoLoader::GetAtkEngVal(int catID, int index, int level) const {
     return index < 0 || index > 4 ? 0 : static_cast<int>(GetAtkVal(catID, index, level));
 }
+std::string CatsInfoLoader::ToldOf(int catId, std::string text) {
+    if (!IsCat(catId)) MyStringUtil::ReplaceAll(text, "它", catId == RedBean ? "她" : "他");
+    return text;
+}
 bool StatusReq::CheckFit(int catId, int level) const {
     return Table<CatsInfoLoader>().GetAtkEngVal(catId, status, level) >= value;
 }

@@ -128,6 +128,7 @@ public:
     static bool IsCatOphiuchus(int catId) { return catId == OphiuchusId; }
     static constexpr int RedBean = 437, BlackBean = 438;           // these two live in the cat house, and dress like people
     static bool IsCat(int catId) { return catId != RedBean && catId != BlackBean; }
+    static std::string ToldOf(int catId, std::string text);        // "它" is no word for people
     static bool IsRedBean(int catId) { return catId == RedBean || catId == 461; }  // their face differs with the side they turn to us
 
     // --- values: 0 to 3 charm, strength, agility, wisdom, 4 stamina. Level -1: the player's present one with that cat ---

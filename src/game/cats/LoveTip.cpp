@@ -27,6 +27,7 @@ void LoveTip::DoLoveAni(int loveNum, OwnedCall<> done) {
     ShowHearts(true);
     GameObject& tip = Need("Tip");
     tip.Need<Text>("Val").SetText(std::to_string(loveNum));
+    for (GameObject* part : tip.Children()) part->SetActive(loveNum > 0);  // one that can't come closer is still pleased
     tip.GetOrAdd<CanvasGroup>().alpha = 1;
     tip.SetLocalPosition(home);
     TimeUtils::GetInstance().AddOnceInterval(shown_, [this, &tip, done = std::move(done)] {

@@ -185,7 +185,11 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
         catHouseHooks.countLove(catID, !isTouch, -1);
         fail(reply);
     };
-    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, OwnedCall<const Json&>(owner, std::move(success)), refused);
+    constexpr int touchLove = 10;
+    const auto loved = [isTouch, love = IsClosest(catID) ? 0 : touchLove, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
+        success(isTouch ? Json(reply).set("addLove", love) : reply);  // only of the brush the server says it
+    };
+    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, loved, refused);
     if (!care) return;
     for (const auto* entry : catHouseHooks.saveLove(catID)) GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
 }

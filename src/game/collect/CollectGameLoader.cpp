@@ -283,6 +283,11 @@ const BaseCollectLevelData* CollectGameLoader::GetCurrentWeekLevelData() const {
     Log::Warning("正在尝试获取一个不存在的天数数据 weekDay:" + std::to_string(DateUtils::GetWeekDayNowToInt()));
     return nullptr;
 }
+bool CollectGameLoader::IsOver(const CollectGameLevel& level) const {
+    const BaseCollectLevelData* row = level.collectType == CollectType::Activity ? GetCollectLevelData(level) : nullptr;
+    const int day = row ? row->TryGetUnlockDay() : 0;
+    return day && day != DateUtils::GetWeekDayNowToInt();
+}
 
 CollectType CollectGameLoader::ChallengeTypeToCollectType(CollectChallengeType type) {
     if (type == CollectChallengeType::Normal) return CollectType::Challenge_Normal;

@@ -90,6 +90,7 @@ public:
     void SetWeekLevelDataDic();
     const std::map<int, const BaseCollectLevelData*>& GetWeekLevelDataDic() const { return weekLevelDataDic; }
     const BaseCollectLevelData* GetCurrentWeekLevelData() const;                    // null on a day without one
+    bool IsOver(const CollectGameLevel& level) const;                                // a daily one that began before midnight
     bool CheckActivityOpen() const { return LevelRules::IsWithin(activityOpenTime, activityCloseTime); }
 
     static CollectType ChallengeTypeToCollectType(CollectChallengeType type);

@@ -31,7 +31,7 @@ void BaseDailyReward::RefreshInfo() {
     Need("Flag").SetActive(isTaken);
     Need("BlackImage").SetActive(isTaken);
     Need("Today").SetActive(!isTaken && day_.day == Days().DoneDays);
-    Need<Text>("Text").SetText("第" + std::to_string(day_.day) + "天 " + (isTaken ? "已领取" : day_.Reward().GetRwdItemName()));
+    Need<Text>("Text").SetText("第" + std::to_string(day_.day) + "天 " + (isTaken ? "已领取" : day_.Reward().GetLook().name));
 }
 void BaseDailyReward::OnGetReward() {
     Sequence(this).Append(Tween::ScaleX(Object(), 0, turn)).AppendCall([this] { RefreshInfo(); }).Append(Tween::ScaleX(Object(), 1, turn));

@@ -26,7 +26,7 @@ bool Done(const Json& reply) {
 }
 }  // namespace
 
-std::string TaskFameData::getTitle(bool doneTask) const { return std::string("DispTitle_") + (doneTask ? "2_" : "1_") + std::to_string(static_cast<int>(taskFameRef.type)); }
+std::string TaskFameData::getTitle(bool doneTask) const { return std::string("DispTitle_") + (doneTask ? "2_" : "1_") + std::to_string(static_cast<int>(taskFameRef.type)) + (taskFameRef.level ? "_" + std::to_string(taskFameRef.level) : ""); }
 bool TaskFameData::operator<(const TaskFameData& other) const {
     return isFinish() != other.isFinish() ? !isFinish() : !isFinish() && count > other.count;
 }

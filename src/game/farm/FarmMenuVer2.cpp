@@ -77,9 +77,10 @@ void FarmMenuVer2::RefreshFarmArea() {
 }
 // After dark lamps and fires are seen. Each is named like its area, and burns from the level in its tag on.
 void FarmMenuVer2::ShowLight() {
-    const bool night = DayNightCycleManager::NeedLight();
-    for (Graphic* graphic : Need("Land").GetInChildren<Graphic>()) graphic->color = night ? Color::Hex(0x8a86cc) : Color();
-    for (const FarmAreaType area : farmAreas) Area(area).SetShade(night ? Color::Hex(0xaea6e0) : Color());
+    const DayNight time = DayNightCycleManager::NowDayNightState();
+    const bool night = time == DayNight::Night, dusk = time == DayNight::Twilight;
+    for (Graphic* graphic : Need("Land").GetInChildren<Graphic>()) graphic->color = night ? Color::Hex(0x8a86cc) : dusk ? Color::Hex(0xffd4e0) : Color();
+    for (const FarmAreaType area : farmAreas) Area(area).SetShade(night ? Color::Hex(0xaea6e0) : dusk ? Color::Hex(0xffe2e6) : Color());
     for (const char* sight : {"Night", "Lights"}) Need(sight).SetActive(night);
     for (GameObject* light : Need("Lights").Children())
         light->SetActive(Need("FarmArea").Need<FarmAreaItem>(light->name).ShownLevel() >= std::atoi(light->tag.c_str()));

@@ -149,7 +149,7 @@ void CatHouseRoom::Greet() {
 // After each step of time: its bowls, its light, and whether the cat sleeps.
 void CatHouseRoom::ShowHouse() {
     RefreshBowls();
-    Need("CatHouse/Room/Window/Night").SetActive(DayNightCycleManager::NeedLight());
+    Need<SpriteRenderer>("CatHouse/Room/Window").sprite = Pictures::Find(InLight("cathouse/window", DayNightCycleManager::NowDayNightState()));
     const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     CathouseCat* cat = CatHouseCat();
     if (!house || !cat) return;

@@ -22,6 +22,7 @@ constexpr int areas = 4;                           // of the background
 std::string DecoItem(int id) { return "24_" + std::to_string(id); }
 std::string BgItem(int id) { return "26_" + std::to_string(id); }
 bool IsOfHouse(PlaceItemBigType type) { return type == PlaceItemBigType::Wall || type == PlaceItemBigType::Ground || type == PlaceItemBigType::WallDeco; }
+bool IsFor(bool house, PlaceItemBigType type) { return type == PlaceItemBigType::Background ? !house : house || !IsOfHouse(type); }
 bool IsRoom(PlaceItemBigType type) { return type == PlaceItemBigType::Wall || type == PlaceItemBigType::Ground; }
 
 // Kinds that have something new.
@@ -83,7 +84,7 @@ void GardenBuildPanel::Refresh() {
     const bool house = World().IsCatHouseMode();
     for (GameObject* button : Need("LeftBar/BG/Scroll/Viewport/Content").Children()) {
         const auto type = static_cast<PlaceItemBigType>(std::atoi(button->name.c_str()));
-        button->SetActive(type == PlaceItemBigType::Background ? !house : house || !IsOfHouse(type));
+        button->SetActive(IsFor(house, type));
     }
     Need<ScrollView>("LeftBar/BG/Scroll").SetProgress(0);
     Select(nowSelectBuildType);
@@ -91,9 +92,8 @@ void GardenBuildPanel::Refresh() {
 void GardenBuildPanel::RefreshBuildRd() const {
     if (Menu().enterType == GardenMenu::EnterType::visit) return;
     const bool house = World().IsCatHouseMode();
-    const std::vector<ItemType> kinds = house ? std::vector{ItemType::GardenDeco} : std::vector{ItemType::GardenDeco, ItemType::GardenBg};
     const GameObject& bars = house ? Menu().Get<GardenHousePanel>().Object() : Menu().Get<GardenViewPanel>().Object();
-    bars.Need("LeftBar/Grid/GoBuildBtn/Content/RD").SetActive(Data<ItemPlayerData>().IsItemTypeHasNewGet(kinds));
+    bars.Need("LeftBar/Grid/GoBuildBtn/Content/RD").SetActive(std::ranges::any_of(NewTypes(), [house](PlaceItemBigType type) { return IsFor(house, type); }));
 }
 
 // --- lists ---

@@ -124,7 +124,7 @@ void GardenCatFocus::IncreaseLove(const GardenCat& cat) {
 }
 void GardenCatFocus::LoveTouchEnd(int catId) {
     const bool brush = catPlayType == CatPlayType::brush;
-    const auto loved = [this, catId, brush](const Json& reply) { OnLoved(catId, brush, brush ? reply["addLove"].i32() : 10, reply); };
+    const auto loved = [this, catId, brush](const Json& reply) { OnLoved(catId, brush, reply["addLove"].i32(), reply); };
     if (brush) Data<PlayerCatsData>().ReqCatHair(catId, Menu().Showing(), loved);
     else Data<PlayerCatsData>().ReqCatTouch(catId, Menu().Showing(), loved);
     Data<PlayerCatsData>().ReqUpdateCatSecret(catId, CatInfo_SecretDataType::Interact);

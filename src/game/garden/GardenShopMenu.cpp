@@ -54,7 +54,7 @@ void ShowPrice(const GameObject& place, CurrencyKind kind, int price) {
 void GardenShopMenu::InitData() {
     const auto names = GardenData::GetBuildBigTypeDic();
     for (const PlaceItemBigType type : tabs) OnTap("Content/Tabs/" + std::to_string(static_cast<int>(type)), [this, type] { SetShopSellBigType(type); });
-    for (const PlaceItemBigType type : sheets) Need<Text>(sheetPath + std::to_string(static_cast<int>(type)) + "/Title").SetText("◆ " + std::string(names.at(type)->typeName));
+    for (const PlaceItemBigType type : sheets) Need<Text>(sheetPath + std::to_string(static_cast<int>(type)) + "/Title").SetText("◆ " + std::string(names.at(type)->typeName) + (type == WallDeco ? "（猫宿舍）" : ""));
     OnTap("Content/Banner/btn_refresh", [this] { AskForNewOffer(); });
     Need<GardenDecoHint>("Hint").Init();
 }
@@ -145,15 +145,17 @@ void GardenShopMenu::FillCard(GameObject& card, const GardenDecoItem& deco) {
     const int owned = Owned(deco);
     CommonUtils::SetItemSprite(card.Need<Image>("ItemIcon"), ResType::Item_AdvBonus, deco.itemID);
     card.Need<Text>("Title").SetText(deco.name);
-    card.Need("EventIcon").SetActive(!isPreview && deco.isEventDeco);
+    const auto* play = Table<GardenLoader>().FindSpDeco(deco.id);
+    const bool showsKind = isPreview || (play && play->catId > 0);       // who is the only one to play with it
+    card.Need("EventIcon").SetActive(!showsKind && deco.isEventDeco);
     card.Need("Amount").SetActive(!isPreview);
     card.Need<Text>("Amount/Num").SetText(std::to_string(owned) + "/" + std::to_string(deco.buyMax));
     card.Need("Price").SetActive(!isPreview && owned < deco.buyMax);
     card.Need("EmptyHint").SetActive(!isPreview && owned >= deco.buyMax);
     card.Need("descHint").SetActive(isPreview);
-    card.Need("funcIcon").SetActive(isPreview);
+    card.Need("funcIcon").SetActive(showsKind);
     ShowPrice(card.Need("Price"), deco.priceType, deco.price);
-    if (isPreview) GardenDecoHint::ShowKind(card.Need<Image>("funcIcon"), deco);
+    if (showsKind) GardenDecoHint::ShowKind(card.Need<Image>("funcIcon"), deco);
     card.Need<Button>().OnClick(UseOf(card), [this, &deco] { OnClickBuyBtn(deco); });
 }
 void GardenShopMenu::OnClickBuyBtn(const GardenDecoItem& deco) {

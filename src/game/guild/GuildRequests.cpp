@@ -81,7 +81,7 @@ void GuildPlayerData::KeepNewest() const {
 
 bool GuildPlayerData::CanSendMsg_Time(std::int64_t now) const {
     constexpr std::int64_t SendTimeChecker_Space = 10, SendTimeChecker_Count = 3;
-    return std::count_if(_ls_SendMsgTime.begin(), _ls_SendMsgTime.end(), [now](std::int64_t sent) { return sent > now - SendTimeChecker_Space; }) < SendTimeChecker_Count;
+    return std::count_if(_ls_SendMsgTime.begin(), _ls_SendMsgTime.end(), [now](std::int64_t sent) { return std::abs(now - sent) < SendTimeChecker_Space; }) < SendTimeChecker_Count;
 }
 
 void GuildPlayerData::Req_SendMsg(const std::string& text, Heard success, Heard fail) {

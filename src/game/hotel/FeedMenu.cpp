@@ -86,7 +86,7 @@ void FeedMenu::EatIt(const std::string& itemID) {
     const int cat = IndoorManager::CatToInviteOrFeed;
     if (!Data<PlayerCatsData>().CheckCat(cat)) return SceneManager::ShowCommonLineTip("先去大厅摸摸想喂的猫咪吧~");
     if (!Data<PlayerCatsData>().IsClosest(cat)) return Serve(itemID);
-    SceneManager::ShowCommonMSGBox("提示", "它已经是最亲密的朋友啦，还要喂吗？", {Showing(), [this, itemID] { Serve(itemID); }});
+    SceneManager::ShowCommonMSGBox("提示", CatsInfoLoader::ToldOf(cat, "它已经是最亲密的朋友啦，还要喂吗？"), {Showing(), [this, itemID] { Serve(itemID); }});
 }
 void FeedMenu::Serve(const std::string& itemID) {
     auto& cats = Data<PlayerCatsData>();

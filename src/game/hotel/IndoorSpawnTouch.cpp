@@ -38,7 +38,7 @@ std::string GetIndoorCatNormalAnim(int closeness) {
 }  // namespace
 
 void IndoorSpawn::Speak(CatWordTriggerType type, float seconds) {
-    view_->catWordManager->DoSpecialSpeak(*this, Table<CatSpeakLoader>().GetTriggerWord(type), seconds);
+    view_->catWordManager->DoSpecialSpeak(*this, Table<CatSpeakLoader>().GetTriggerWord(type, CurrentCatId), seconds);
 }
 void IndoorSpawn::SetCatAniAndSpeak(const std::string& animation, float seconds, const std::string& text) {
     const float length = Cat().Length(animation);
@@ -91,7 +91,7 @@ void IndoorSpawn::NormalClick() {
             Speak(Says::Angry, 3);
             return view_->PlaySound(angrySound);
         }
-        if (curCatState == CatState::Swear) SetCatAniAndSpeak("Swear", 5, words.GetTriggerWord(Says::Swear));
+        if (curCatState == CatState::Swear) SetCatAniAndSpeak("Swear", 5, words.GetTriggerWord(Says::Swear, CurrentCatId));
         else SetCatAniAndSpeak(GetIndoorCatNormalAnim(Data<PlayerCatsData>().GetCatTempData(CurrentCatId).closenessLv), 5, words.GetNormalWord(CurrentCatId));
         FMODSoundPlayer::JustPlayOneShot(biu);
     });
@@ -226,12 +226,12 @@ void IndoorSpawn::Land() {
     }
     if (mood == 4) {
         act_.Renew();
-        SpineUtils::PlayAnimWithComplateCall(&Cat(), act_, 0, "Attacked_3", false, [this, &words] { SetCatAniAndSpeak("Attacked_2", time, words.GetTriggerWord(Says::PutDownHurt)); });
+        SpineUtils::PlayAnimWithComplateCall(&Cat(), act_, 0, "Attacked_3", false, [this, &words] { SetCatAniAndSpeak("Attacked_2", time, words.GetTriggerWord(Says::PutDownHurt, CurrentCatId)); });
         return;
     }
     std::vector<const char*> poses = {"Dese", "Attack", "Lie"};
     if (Data<PlayerCatsData>().GetCatTempData(CurrentCatId).closenessLv > 0) poses.push_back("Spy");
-    SetCatAniAndSpeak(Random::Any(poses), time, words.GetTriggerWord(Says::PutDown));
+    SetCatAniAndSpeak(Random::Any(poses), time, words.GetTriggerWord(Says::PutDown, CurrentCatId));
 }
 
 // --- stroked and brushed ---
@@ -274,18 +274,16 @@ void IndoorSpawn::FillLove() {
     AskForLove();
 }
 void IndoorSpawn::AskForLove() {
-    const auto loved = [this](int gain) {
+    const auto loved = [this](const Json& reply) {
         view_->touchManager->UpdateInteractUIInfo();
-        DoLoveAni(gain, {stay_, [this] { Speak(Says::Loved, 3); }});  // its bubble would hide the number
+        const auto thank = [this] { Speak(Says::Loved, 3); };
+        DoLoveAni(reply["addLove"].i32(), {stay_, [this, thank, found = MyJsonUtils::ReadRewardItemList(reply["itemList"])] {  // a window or a bubble would hide the number
+            if (found.empty()) thank();
+            else PopUp<CommonShowRewardMenu>().DoShowAni(found, stay_, thank);
+        }});
     };
-    if (oldMode == 2)
-        Data<PlayerCatsData>().ReqCatHair(CurrentCatId, stay_, [this, loved](const Json& reply) {
-            const int gain = reply["addLove"].i32();
-            const auto found = MyJsonUtils::ReadRewardItemList(reply["itemList"]);
-            if (found.empty()) loved(gain);
-            else PopUp<CommonShowRewardMenu>().DoShowAni(found, stay_, [loved, gain] { loved(gain); });
-        });
-    else Data<PlayerCatsData>().ReqCatTouch(CurrentCatId, stay_, [loved](const Json&) { loved(10); });
+    if (oldMode == 2) Data<PlayerCatsData>().ReqCatHair(CurrentCatId, stay_, loved);
+    else Data<PlayerCatsData>().ReqCatTouch(CurrentCatId, stay_, loved);
     Data<PlayerCatsData>().ReqUpdateCatSecret(CurrentCatId, CatInfo_SecretDataType::Interact);
 }
 

@@ -51,12 +51,15 @@ void FurnLotteryMenu::DoOnResuming() {
     Refresh();
 }
 void FurnLotteryMenu::Refresh() {
-    switching_.Kill(true);
     SetCurrencyOrPriceInfo();
     RefreshInsure();
     const bool isOnOffer = Need<FurnSuitOffer>("Board/Store/Page").Refresh();
     Need("Board/Normal/Button").SetActive(isOnOffer);
     if (!isOnOffer) currentPanel = PanelMode::Lottery;
+    PlacePages();
+}
+void FurnLotteryMenu::PlacePages() {
+    switching_.Kill(true);
     const float aside = Need("Board").Size().x;
     Need("Board/Normal").SetAnchoredPosition({currentPanel == PanelMode::Lottery ? 0 : -aside, 0});
     Need("Board/Store").SetAnchoredPosition({currentPanel == PanelMode::Store ? 0 : aside, 0});

@@ -14,9 +14,11 @@ public:
     void DoOnEntering(const Args& args) override;  // which board comes first
     void DoOnResuming() override;
     void DoOnNewData() override { Refresh(); }     // the day's first draw is cheaper, and the suit may be another
+    void OnResize() override { PlacePages(); }
 
 private:
     void Refresh();
+    void PlacePages();                             // the other one beside the screen
     void SwitchPanel();                            // between the machine and the suit
     void SetCurrencyOrPriceInfo() const;
     void RefreshInsure() const;

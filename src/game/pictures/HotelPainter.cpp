@@ -48,14 +48,16 @@ void Shade(std::string& svg, std::size_t at, const Light& light) {
     }
 }
 
-// A room burns its own lamps: of one only what stands between the marks "outside" and "inside" grows dark.
+// A room burns its own lamps: of one only what stands between the marks "outside" and "inside" grows dark, window by window.
 std::string InLight(std::string svg, const Light& light) {
     constexpr std::string_view open = "<defs id=\"light\">", close = "</defs>";
     const std::size_t own = svg.find(open), rest = svg.find(close, own);
     if (own == std::string::npos || rest == std::string::npos) return svg;
-    const std::size_t outside = svg.find("id=\"outside\"", rest), inside = std::min(svg.find("id=\"inside\"", rest), svg.size());
-    for (std::size_t at = svg.find("\"#", outside == std::string::npos ? rest : outside); at < inside; at = svg.find("\"#", at + 8))
-        if (at + 8 < svg.size()) Shade(svg, at + 1, light);
+    constexpr std::string_view outside = "class=\"outside\"", inside = "class=\"inside\"";
+    for (std::size_t from = svg.find(outside, rest) == std::string::npos ? rest : svg.find(outside, rest); from != std::string::npos; from = svg.find(outside, from + 1)) {
+        const std::size_t end = std::min(svg.find(inside, from), svg.size());
+        for (std::size_t at = svg.find("\"#", from); at < end - 8; at = svg.find("\"#", at + 8)) Shade(svg, at + 1, light);
+    }
     return svg.replace(own, rest + close.size() - own, Defs(light));
 }
 

@@ -118,12 +118,13 @@ void LeavingMessageMenu::ShowMessage(GameObject& row, int place) {
 
 // --- to write ---
 
+// What was written far ahead was written on a wrong date.
 const char* LeavingMessageMenu::WhyNotWrite() const {
     const std::int64_t now = DateUtils::GetNowTimeUnix();
     if (messageList.size() >= msgAmountMax) return "最多只能留言30条消息！";
-    if (std::any_of(messageList.begin(), messageList.end(), [now](const Message& one) { return one.fromPlayerId == MyId() && now - one.editTime < OneDatGap; })) return "需要间隔一天才能再次留言！";
+    if (std::any_of(messageList.begin(), messageList.end(), [now](const Message& one) { return one.fromPlayerId == MyId() && std::abs(now - one.editTime) < OneDatGap; })) return "需要间隔一天才能再次留言！";
     const std::string last = PlayerPrefabsUtil::GetPlayerData(lastTime);
-    return !last.empty() && now - std::atoll(last.c_str()) < FreqGap ? "留言太频繁啦~休息一会再留言吧~" : nullptr;
+    return !last.empty() && std::abs(now - std::atoll(last.c_str())) < FreqGap ? "留言太频繁啦~休息一会再留言吧~" : nullptr;
 }
 void LeavingMessageMenu::GoWrite() {
     if (Data<SocialPlayerData>().nickName.empty()) {

@@ -422,8 +422,8 @@ void SocialPlayerData::Req_SetInvitation(const std::string& code, Done success, 
     constexpr int notACode = -4;
     int inviter = 0;
     if (MyStringUtil::IsStrPositiveInteger(code)) inviter = MyJsonUtils::ParseInt(code);
-    if (inviter < 1) {
-        SceneManager::ShowCommonLineTip(unknown);
+    if (inviter < 1 || code == MyInvitationCode()) {
+        SceneManager::ShowCommonLineTip(code.empty() ? "先输入好友的邀请码吧~" : inviter < 1 ? unknown : "这是你自己的邀请码哦~");
         return fail(notACode);
     }
     Ask(Plain(SetInvitationCode).set("userId", inviter), [this, inviter, success](const Json& reply) {

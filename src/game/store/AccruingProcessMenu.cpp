@@ -53,6 +53,7 @@ void AccruingProcessMenu::DoOnEntering(const Args&) {
     ShowRewards(Need(list), rewards);
     for (GameObject* card : Need(list).Children()) card->Need("Card").SetLocalScale(0);
     CommonUtils::SetScrollRow(Need<ScrollView>(cards));
+    Need("Content/Waiting").SetActive(rewards.empty());
     Need<Text>(std::string(receive) + "/Word").SetText(rewards.empty() ? "知道啦" : "全部领取");
     SetTarge(steps_.front());
 }

@@ -36,7 +36,7 @@ void CommonSelectPayTypeMenu::DoShow(const std::string& source, const ShopItemPt
         if (instead == 0) return start();
         BaseCommonMSGType question(this, start);
         question.cancleCall = question.bgCall = refuse;
-        SceneManager::ShowCommonMSGBox("是否确认购买？", "礼包里有您已经拥有的东西，会换成 " + std::to_string(instead) + " 金枪鱼。仍要购买吗？", question);
+        SceneManager::ShowCommonMSGBox("是否确认购买？", "礼包里有您已经拥有的东西，\n会换成 " + std::to_string(instead) + " 金枪鱼。仍要购买吗？", question);
     }, [fail, hold](const Json&) { fail(0); });
 }
 void CommonSelectPayTypeMenu::DoShow(const std::string& source, const TimeGift& gift, SuccessCall success, FailCall fail) {

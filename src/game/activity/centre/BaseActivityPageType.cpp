@@ -5,6 +5,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/activity/centre/ActivityMenu.h"
+#include "game/building/Daylight.h"
 #include "ui/animation/CommonAnimation.h"
 
 void BaseActivityPageType::InitData(ActivityMenu& menu) {
@@ -34,7 +35,7 @@ void BaseActivityPageType::ShowGround() {
         view.skeleton = ResManager::GetSpines(SpineResType::ActivityBG, activityData->contentBGSpineIndex);
         view.Rebuild();
     } else if (picture && picture->ActiveSelf()) {
-        picture->Need<Image>().SetSprite(ResManager::GetSprite(ResType::ActivityBGPack, activityData->contentBGIndex));
+        picture->GetOrAdd<Daylight>().Show("ActivityBGPack/" + activityData->contentBGIndex);
     }
 }
 

@@ -4,12 +4,12 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Device.h"
 #include "engine/Figure.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/activity/extend/CountControl.h"
+#include "game/building/Daylight.h"
 #include "game/cats/CatSpine.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
@@ -95,7 +95,7 @@ void ActivityVoteType::CheckPageState() {
         const char* mood = lead == 0 ? "Idle_1" : (lead > 0) == (side == Left) ? "emo_happy" : "emo_sad";
         if (cat && !cat->Plays(mood)) cat->Play(0, mood, true);
     }
-    if (!ground.empty()) Need<Image>("BGImg").SetSprite(ResManager::GetSprite(ResType::ActivityBGPack, ground + std::to_string(lead == 0 ? 0 : lead > 0 ? 1 : 2)));
+    if (!ground.empty()) Need("BGImg").GetOrAdd<Daylight>().Show("ActivityBGPack/" + ground + std::to_string(lead == 0 ? 0 : lead > 0 ? 1 : 2));
     if (GameObject* gift = Find("DailyRwdBtn")) gift->SetActive(state && state->getDailyRwdState == 0);
     const bool hasLink = GameSDKManager::IsSDKChannel(SDKChannel::IOS) || GameSDKManager::IsSDKChannel(SDKChannel::Android_Taptap);
     if (GameObject* link = Find("LinkBtn")) link->SetActive(hasLink && !Row().linkURL.empty());

@@ -11,6 +11,7 @@
 #include "game/activity/ActivityPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/newguide/NewGuidePlayerData.h"
+#include "game/store/RewardCells.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/popups/CommonMSGBox.h"
 
@@ -38,11 +39,8 @@ void CalendarPage::ShowWeek(int firstDay) {
         slot.Need("Today").SetActive(day == Today() && !IsSigned(day));
         slot.Need<Button>("GoSupplement").OnClick(this, [this, day] { Supplement(day); });
         slot.Need<Text>("Day").SetText("第" + std::to_string(day) + "天");
-        const std::vector<RewardItem> rewards = Rewards(day);
-        if (rewards.empty()) continue;
-        rewards.front().SetRwdItemSprite(slot.Need<Image>("Icon"), false);
-        for (const char* count : {"Num", "GoSupplement/Num"}) slot.Need<Text>(count).SetText("x" + std::to_string(rewards.front().GetRwdItemNum()));
-        slot.Need<Button>().OnClick(this, [reward = rewards.front()] { reward.OnClick(); });
+        slot.Need<Text>("GoSupplement/Text").SetText("补签第" + std::to_string(day) + "天");
+        ShowRewards(slot.Need("Rewards"), Rewards(day));
     }
 }
 void CalendarPage::Supplement(int day) {

@@ -18,6 +18,7 @@
 #include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/newguide/NewGuideTaskBar.h"
+#include "game/store/RewardCells.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
@@ -109,17 +110,15 @@ void ActivityPageType_9::SetProcessRwd() const {
         view.Child(i).SetActive(step && !step->rewardList.empty());
         if (!step || step->rewardList.empty()) continue;
         const bool isTaken = Event().IsProcessRcvd(id);
-        const RewardItem reward = isTaken ? step->rewardList.front() : PlayerCatsData::AsTheyCome(step->rewardList, Data<PlayerCatsData>().GetUnlockedCatList()).front();
-        const bool isReached = Event().processPoint >= step->process;
+        const bool isReached = Event().processPoint >= step->process, canTake = isReached && !isTaken;
         GameObject& card = view.Child(i).Need("Rwd");
-        reward.SetRwdItemSprite(card.Need<Image>("Icon"), false);
-        card.Need<Text>("Text").SetText(reward.GetLook().count);
+        ShowRewards(card.Need("Rewards"), isTaken ? step->rewardList : PlayerCatsData::AsTheyCome(step->rewardList, Data<PlayerCatsData>().GetUnlockedCatList()));
+        card.Need("Rewards").GetOrAdd<CanvasGroup>().blocksRays = !canTake;  // then the whole card takes them
         card.Need<CanvasGroup>().alpha = isTaken ? 0.6f : 1;
         CommonUtils::SetSprite(card.Need<Image>(), ResType::ActivityPack, isTaken ? "Process_0" : isReached ? "Process_1" : "Process_2");
         view.Child(i).Need<Text>("Point/Text").SetText(isTaken ? "已领取" : std::to_string(step->process));
-        card.Need<Button>().OnClick(this, [this, id, reward, canTake = isReached && !isTaken] {
+        card.Need<Button>().OnClick(this, [this, id, canTake] {
             if (canTake) Event().Req_GetProcessRwd(id, Showing(), [work = Work()](const Json&) {});
-            else reward.OnClick();
         });
     }
     SetBtn_GetAllProcessRwd();

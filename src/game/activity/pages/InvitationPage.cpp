@@ -9,6 +9,7 @@
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/services/OthersPlayerData.h"
 #include "game/social/SocialPlayerData.h"
+#include "game/store/RewardCells.h"
 #include "game/store/StoreLoader.h"
 #include "ui/widgets/TimeRemain.h"
 
@@ -89,10 +90,7 @@ void Act_23_Page_Invite::ShowSteps() {
         steps[i]->Need("On").SetActive(state == 0);
         steps[i]->Need("Taken").SetActive(state == 1);
         for (const char* look : {"Off/Text", "On/Text"}) steps[i]->Need<Text>(look).SetText(CommonUtils::TurnNum(tiers[i].need) + "位喵友");
-        if (!tiers[i].rewardList.empty()) {
-            tiers[i].rewardList.front().SetRwdItemSprite(steps[i]->Need<Image>("Icon"), false);
-            steps[i]->Need<Text>("Num").SetText(tiers[i].rewardList.front().GetRwdItemNumStr());
-        }
+        ShowRewards(steps[i]->Need("Rewards"), tiers[i].rewardList);
         steps[i]->Need<Button>().OnClick(this, [this, step] { OnClickStep(step); });
     }
 }

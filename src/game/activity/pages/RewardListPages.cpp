@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/activity/ActivityPlayerData.h"
@@ -12,6 +13,7 @@
 #include "game/items/Item.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/social/SocialPlayerData.h"
+#include "game/store/RewardCells.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "sdk/GameSDKManager.h"
@@ -29,15 +31,11 @@ void ActivityRewardItem::SetData(const Tier& tier) {
     name.SetText(tier.name);
     name.color = titles[state];
     name.outline = Color::Hex(0x7a3f22).WithAlpha(tier.state == State::Open ? 1 : 0);
-    for (const char* part : {"ItemIcon", "ItemName", "ItemNum"})
-        if (GameObject* node = Find(part)) node->SetActive(!tier.rewards.empty());
-    if (!tier.rewards.empty()) {
-        tier.rewards.front().SetRwdItemSprite(Need<Image>("ItemIcon"), false);
-        const RewardItem& reward = tier.rewards.front();
-        GameObject* count = Find("ItemNum");  // a narrow card says it below the picture
-        if (count) count->Need<Text>().SetText("x" + std::to_string(reward.GetRwdItemNum()));
-        Need<Text>("ItemName").SetText(count ? reward.GetRwdItemName() : reward.GetRwdDes());
-    }
+    ShowRewards(Need("Rewards"), tier.rewards);
+    Need("Rewards").GetOrAdd<CanvasGroup>().blocksRays = tier.state != State::Open;  // then the whole row takes them
+    std::string names;
+    for (const RewardItem& reward : tier.rewards) names += (names.empty() ? "" : "、") + reward.GetLook().name;
+    Need<Text>("ItemName").SetText(names);
     for (int i = 0; i < 3; ++i)
         if (GameObject* tip = Find("RwdTip_" + std::to_string(i))) tip->SetActive(i == state);
     ShowWay(tier);
@@ -112,8 +110,7 @@ void ActivityPageType_1::Claim() {
     }});
 }
 void ActivityPageType_1::EnterCode() {
-    const std::string code = Need<InputField>("EnterFriendCode/InputField").GetText();
-    if (!code.empty() && code.find_first_not_of("0123456789") == std::string::npos && code != SocialPlayerData::MyInvitationCode()) Data<SocialPlayerData>().Req_SetInvitation(code, {Showing(), [this, work = Work()] { UpdateInfo(); }});
+    Data<SocialPlayerData>().Req_SetInvitation(Need<InputField>("EnterFriendCode/InputField").GetText(), {Showing(), [this, work = Work()] { UpdateInfo(); }});
 }
 
 // --- money ---

@@ -52,7 +52,7 @@ void KizunaPanel::Open(const Args& args) {
     const bool isTop = house->kizunaLv >= Table<CatHouseLoader>().kizunaLvMax;
     Need("Btn_LvUp").SetActive(!isTop && house->KizunaLvUpable());
     Need("LvUpHint").SetActive(isTop || !house->KizunaLvUpable());
-    Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : IsGuest(*house) ? callFirst : "再多陪陪它吧");
+    Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : IsGuest(*house) ? callFirst : CatsInfoLoader::ToldOf(house->catId, "再多陪陪它吧"));
     Need<Button>("Btn_LvUp").OnClick(this, [this] { OnClickLvUpBtn(); });
     Need<Button>("LvUpHint").OnClick(this, [this] {
         if (LeavesByBackdrop()) Menu().Close();
@@ -67,7 +67,7 @@ bool KizunaPanel::LeavesByBackdrop() {
 void KizunaPanel::ShowAdvice(const Requirement& wish) const {
     Need<Image>("Advice/Board/Icon").SetSprite(Pictures::Find(wish.icon));
     Need<Text>("Advice/Board/Title").SetText(wish.title);
-    Need<Text>("Advice/Board/Text").SetText(wish.advice);
+    Need<Text>("Advice/Board/Text").SetText(CatsInfoLoader::ToldOf(Houses().NowCatHouseData()->catId, wish.advice));
     Need("Advice").SetActive(true);
     CommonAnimation::DoShowEx(Need("Advice/Board"));
 }

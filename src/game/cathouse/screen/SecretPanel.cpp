@@ -117,7 +117,7 @@ void SecretPanel::Select(int id) {
     const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(secret.catId);
     const bool isOfClothes = cat && cat->like_cloth_sId == id;
     Need<Text>("Hidden").SetText(isKnown ? secret.desc_Hide : house && house->kizunaLv < secret.lvHint ? "（羁绊等级 " + std::to_string(secret.lvHint) + " 级可解锁）"
-                                 : isOfClothes ? "（换上它最喜欢的衣服，它就会悄悄告诉你哦~）" : "（请在日记本中“回复”内容，解锁更多不为人知的小秘密哦~）");
+                                 : isOfClothes ? CatsInfoLoader::ToldOf(secret.catId, "（换上它最喜欢的衣服，它就会悄悄告诉你哦~）") : "（请在日记本中“回复”内容，解锁更多不为人知的小秘密哦~）");
     Need<Image>("Photo").SetSprite(ResManager::GetSprite(ResType::CatSecretBg, secret.titleBg));
     auto& view = Need<SkeletonGraphic>("CatChara");
     view.Play(0, Figures::Has(*view.skeleton, secret.titleAni) ? secret.titleAni : "Idle_1", true);

@@ -2,6 +2,7 @@
 
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "game/cats/CatsInfoLoader.h"
 
 namespace {
 const std::pair<const char*, TripPlace> places[] = {{"Btn_Beach", TripPlace::beach}, {"Btn_Forest", TripPlace::forest}, {"Btn_Coffee", TripPlace::coffee}};
@@ -23,6 +24,6 @@ void TripPanel::Open(const Args&) {
 
 void TripPanel::OnClickPlaceBtn(TripPlace place) {
     const int ready = Houses().NowCatHouseData()->CanTrip();
-    if (ready != 1) return SceneManager::ShowCommonLineTip(ready == -1 ? "它睡着了，别吵醒它" : "它生病了，先照顾好它吧");
+    if (ready != 1) return SceneManager::ShowCommonLineTip(CatsInfoLoader::ToldOf(Houses().NowCatHouseData()->catId, ready == -1 ? "它睡着了，别吵醒它" : "它生病了，先照顾好它吧"));
     Menu().SetPanel({CatHouseMenu::Panel::trip_equip, place});
 }

@@ -56,7 +56,10 @@ void ClearPanel::InitData(NewUICollectGrid& grid) {
         control.OnClick(this, std::move(act));
     };
     on("Buttons/Return", [this] { grid_->StillQuit(); });
-    on("Buttons/RePlay", [this] { Pay(grid_->Level(), "Buttons/RePlay"); });
+    on("Buttons/RePlay", [this] {
+        if (Table<CollectGameLoader>().IsOver(Chosen())) return SceneManager::ShowCommonLineTip("这一关是昨天的，今天有新的挑战");
+        Pay(grid_->Level(), "Buttons/RePlay");
+    });
     on("Buttons/Next", [this] {
         Pay(*nextCollectLevelData, "Buttons/Next");
     });
@@ -126,7 +129,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
     const bool isMain = Chosen().collectType == CollectType::Main, isDaily = Chosen().collectType == CollectType::Activity;
     const bool isFirstChapter = isMain && Chosen().collectPage == 1 && Chosen().collectLevel <= 12;
     const int plays = Data<CollectGamePlayerData>().leftActivityCount;
-    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter) && !run.isTutorial && !(isWin && isDaily && plays < 1));
+    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter) && !run.isTutorial && !(isWin && isDaily && plays < 1) && !Table<CollectGameLoader>().IsOver(Chosen()));
     const std::string title = run.isTutorial ? "门口的草地" : isDaily ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
     Need<Text>("ResultMenu/Title/Text").SetText(title + (isWin ? " · 过关" : " · 再来一次吧"));
     Need<Text>("Buttons/RePlay/Cost").SetText("-" + std::to_string(grid_->Level().priceItemNum));
@@ -236,8 +239,7 @@ void ClearPanel::AddCards(GameObject& list) {
         chest.Need<Button>().onClick.Clear();
     }
     const LevelResult& result = grid_->Result();       // empty between two boards
-    if (result.isFirstPass)
-        for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, "首次");
+    for (const RewardItem& reward : result.forFirstPass) AddCard(list, reward, "首次");
     for (const RewardItem& reward : result.broughtAlong) AddCard(list, reward, "猫咪");
     constexpr float room = 580, card = 106;            // a few of them are laid out larger
     list.SetLocalScale(std::clamp(room / (card * static_cast<float>(std::max(1, list.ChildCount()))), 1.0f, 1.4f));

@@ -14,6 +14,7 @@
 #include "game/deeds/AchievementPlayerData.h"
 #include "game/deeds/TaskManager.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/Fitting.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/tasks/MainTaskPlayerData.h"
 #include "net/GameKbeManager.h"
@@ -68,6 +69,7 @@ void CommitMaxCombo(int maxCombo, bool isFirstPass) {
 
 void LevelResult::Clear() {
     isFirstPass = isSubmitted_ = hasPrize_ = false;
+    forFirstPass.clear();
     broughtAlong.clear();
     secrets.clear();
     ticketsBack = 0;
@@ -124,7 +126,8 @@ void LevelResult::AskForFinds(NewUICollectGrid& grid, const Heard& heard) {
     if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
     if (!run.isTutorial) broughtAlong = Table<CommonRewardPoolLoader>().DropCommonLevelItem(Data<CollectGamePlayerData>().levelCatConfigList, grid.Level().priceItemNum);
     std::vector<RewardItem> rewards = broughtAlong;
-    if (isFirstPass) rewards.insert(rewards.end(), grid.Level().firstPassReward.begin(), grid.Level().firstPassReward.end());
+    if (isFirstPass) forFirstPass = Fitting(grid.Level().firstPassReward, Holder::Player());
+    rewards.insert(rewards.end(), forFirstPass.begin(), forFirstPass.end());
     for (const RewardItem& reward : rewards) {
         if (reward.rewardType == RewardType::CatPiece) Data<PlayerCatsData>().ReceiveCatPieces(reward.GetCatId(), reward.rewardItemNum, &GameManager::GetInstance(), heard, heard, isInBatch);
         else finds[reward.rewardItemID] += reward.rewardItemNum;
@@ -165,6 +168,7 @@ void LevelResult::AskForSecrets(NewUICollectGrid& grid, const Heard& heard) {
 void LevelResult::AskForLevel(const Heard& heard) const {
     auto& progress = Data<CollectGamePlayerData>();
     const Owner owner = &GameManager::GetInstance();
+    if (Table<CollectGameLoader>().IsOver(Chosen())) return;  // the new day's plays are for its own level
     if (Chosen().collectType == CollectType::Activity) progress.ReqEnterActivity(owner, heard, heard, isInBatch);
     else if (!isFirstPass) return;
     else if (Chosen().collectType == CollectType::Main) progress.ReqPassMainLv(Chosen().collectPage, Chosen().collectLevel, owner, heard, heard, isInBatch);

@@ -19,6 +19,7 @@ public:
     bool IsAnswered() const { return !asking_.Busy(); }
     bool HasPrize() const { return hasPrize_; }       // the server has given it
     bool isFirstPass = false;
+    std::vector<RewardItem> forFirstPass;
     std::vector<RewardItem> broughtAlong;             // by the cats on the map
     int ticketsBack = 0;                              // after a loss, until the player has heard of them
     std::vector<RewardItem> secrets;                  // what the chests from the way held, one each

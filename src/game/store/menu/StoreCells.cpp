@@ -9,6 +9,7 @@
 #include "engine/Figure.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/Fitting.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/store/RewardCells.h"
 #include "game/store/StorePlayerData.h"
@@ -93,6 +94,7 @@ void StoreItem_2::RefreshInfo(const ShopItemPtr& item) {
                                              : !IsOfUse(*reward));
     Need<Button>("").interactable = !isOver;
     Need("BuyOverBG").SetActive(isOver);
+    if (reward && !isRecipe) Need<Text>("BuyOverBG/Word").SetText(Data<ItemPlayerData>().IsHaveItem(reward->rewardItemID) ? "已拥有" : "已集齐");  // else all that it could bring
 }
 void StoreItem_2::OnClickItemBtn() {
     auto* menu = Object().GetInParents<NewStoreMenu>();
