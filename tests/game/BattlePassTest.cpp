@@ -112,10 +112,14 @@ TEST_F(BattlePassTest, ANewPlayerHasSixTasksAndAnotherOneForEachReroll) {
         EXPECT_NE(tasks(), before);
         EXPECT_EQ(Pass().rollTaskCount_Today, roll);
     }
-    server->For("10001", [](Json& account) { account.at("pages").at("4").at("battlePassPlayerData").at("taskList").items().resize(2); });
+    server->For("10001", [](Json& account) {
+        auto& kept = account.at("pages").at("4").at("battlePassPlayerData").at("taskList").items();
+        kept.resize(2);
+        kept[1] = "2%9%1#5#1%0";                   // dealt when there was such a task
+    });
     Time::UseManualClock((DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day) * 1000);
     Advance(3);
-    EXPECT_EQ(tasks().size(), 6u) << "an empty place is filled the next day";
+    EXPECT_EQ(tasks().size(), 6u) << "an empty place is filled the next day, and what can no longer be done makes way";
 }
 
 // The server has done it, and the line is cut before the client hears of it.

@@ -27,7 +27,7 @@ void StreetCat::InitData(StreetView& street, int customType, bool isCustom, floa
     nowY_ = Random::Range(street.minY, street.maxY);
     SkeletonGraphic& figure = Need<SkeletonGraphic>("Figure");
     figure.startFlip = !faceRight_;
-    DressGuest(figure, customType);
+    DressGuest(figure, customType, Random::Range(0, 2) == 1);
     figure.Play(0, "Walk", true);
     OnFrame();
 }
@@ -73,7 +73,7 @@ void StreetView::OnEnable() {
     for (nextPasser_ = -passTime; nextPasser_ <= 0;) AddPasser(passTime + nextPasser_);
     if (auto* guests = FindManager<CustomManager>())
         guests->onGuest.Set(this, [this](int type) {
-            constexpr float apart = 2.5f, longest = 20;
+            constexpr float apart = 6, longest = 20;  // one by one: most of a day's guests have the same trade
             if (nextGuest_ > longest) return;      // back after hours: they have long been in
             Add(type, true, customTime + nextGuest_);
             nextGuest_ += apart;
