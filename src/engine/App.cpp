@@ -109,6 +109,7 @@ bool resting = false;
 int HearOfBackground(void*, SDL_Event* event) {
     if (event->type == SDL_APP_WILLENTERBACKGROUND) {
         resting = true;
+        App::leaving.Raise();
         Preferences::Save();
     }
     if (event->type == SDL_APP_DIDENTERFOREGROUND) resting = false;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Renderer.h"
+#include "lib/Signal.h"
 
 namespace App {
 struct Options {
@@ -25,6 +26,7 @@ Renderer& GetRenderer();
 Renderer* ScreenRenderer();     // null when frames are drawn only if somebody asks for their picture
 Bitmap Screenshot();            // of the last frame
 Bitmap ScreenshotUpTo(int order);  // without the canvases above
+inline Signal<> leaving;        // the game goes out of sight, and a phone may end it there: the last moment to note something in the preferences
 inline std::function<void()> onBack;  // a phone's own way back
 inline std::function<void()> beside;  // runs with each frame: what shares the process but is no part of the game
 }  // namespace App

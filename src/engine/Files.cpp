@@ -158,7 +158,7 @@ std::optional<std::string> Files::ReadOwn(const std::string& path) {
         errno = 0;                                    // stays so for a folder in its place: that is none that anybody could read later
         auto bytes = Read(path);
         const int why = errno;
-        if (bytes || why == 0 || why == ENOENT) return bytes;
+        if (bytes || why == 0 || why == ENOENT || why == ENOTDIR) return bytes;
         Log::Warning("Files: can't read " + path + ": " + std::strerror(why));
         if (!askAgain()) std::_Exit(1);               // nothing is written any more
     }

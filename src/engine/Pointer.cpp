@@ -24,9 +24,11 @@ struct Press {
     bool dragging = false, left = false;
 };
 struct Tapped {
-    Ref<GameObject> taker, group;  // what takes taps, and what it stands in
+    Ref<GameObject> taker, group, canvas;  // what took the tap, and what it stands in
     Vec2 place;
     double time = 0;
+    const GameObject* under = nullptr;     // what takes taps there now: only compared
+    double since = 0;                      // it came there, or means something else
 };
 std::deque<Fed> fed;
 std::map<int, Press> presses;
@@ -151,10 +153,27 @@ std::vector<Hit> HitsAt(Vec2 world) {
     return hits;
 }
 
-// The second tap of one that led elsewhere: what has come into its place isn't meant, unless it is the next of its kind.
+void NoteTap(GameObject& taker, Vec2 place) {
+    GameObject* canvas = &taker;
+    while (canvas->Parent()) canvas = canvas->Parent();
+    tapped = {&taker, taker.Parent(), canvas, place, Time::SinceStart(), &taker, -Pointer::DoubleTap};
+}
+// In the same group, or in the same place of the next one.
+bool IsNextOfItsKind(const GameObject& taker) {
+    const GameObject *group = taker.Parent(), *before = tapped.group.Get();
+    if (!group || !before) return false;
+    return group == before || (group->Parent() && group->Parent() == before->Parent() && tapped.taker && taker.name == tapped.taker->name);
+}
+// A second tap isn't meant for what has only just come under the finger, unless that is the next of its kind.
+void Watch() {
+    constexpr double watched = 2;  // seconds after a tap: what comes later is seen first
+    if (!tapped.canvas || Time::SinceStart() - tapped.time > watched) return;
+    const GameObject* now = Pointer::TakesTap(Pointer::ObjectUnder(tapped.place));
+    if (now != std::exchange(tapped.under, now)) tapped.since = Time::SinceStart();
+}
 bool ComesTooLate(const GameObject& taker, Vec2 world) {
-    if (!tapped.group || Time::SinceStart() - tapped.time >= Pointer::DoubleTap || (world - tapped.place).Length() >= fingertip) return false;
-    return taker.Parent() != tapped.group.Get() && (!tapped.taker || Pointer::TakesTap(Pointer::ObjectUnder(tapped.place)) != tapped.taker.Get());
+    if (!tapped.canvas || Time::SinceStart() - tapped.since >= Pointer::DoubleTap || (world - tapped.place).Length() >= fingertip) return false;
+    return &taker != tapped.taker.Get() && !IsNextOfItsKind(taker);
 }
 
 void PressDown(int pointer, PointerEvent event) {
@@ -190,7 +209,7 @@ void Release(const Press& press, const PointerEvent& event) {
     const GameObject* under = Pointer::TakesTap(Pointer::ObjectUnder(event.world));
     const bool dragged = press.dragging && press.dragged;
     if (!dragged && press.handler && under == press.handler.Get()) {
-        tapped = {press.handler, press.handler->Parent(), event.world, Time::SinceStart()};
+        NoteTap(*press.handler, event.world);
         Deliver(press.handler, event, PointerEvent::Kind::Click);
     }
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::EndDrag);
@@ -268,6 +287,12 @@ std::optional<Vec2> Pointer::PlaceToTap(const GameObject& taker) {
     return std::nullopt;
 }
 
+void Pointer::Renewed(const GameObject& part) {
+    if (!tapped.canvas || !part.ContainsWorldPoint(tapped.place)) return;
+    tapped.taker = tapped.group = nullptr;
+    tapped.since = Time::SinceStart();
+}
+
 bool Pointer::Pressed() { return pressedNow; }
 bool Pointer::Held() { return presses.contains(0); }
 bool Pointer::Released() { return releasedNow; }
@@ -291,6 +316,7 @@ void Pointer::Feed(int pointer, PointerEvent::Kind kind, Vec2 pixel) {
 }
 void Pointer::Frame() {
     pressedNow = releasedNow = false;
+    Watch();
     if (fed.empty()) return;
     for (const Fed& one : std::exchange(fed, {})) Handle(one);
 }

@@ -57,7 +57,8 @@ void SetMultiTouch(bool on);
 constexpr float UsualDragThreshold = 10;
 void SetDragThreshold(float pixels);
 float DragThreshold();
-constexpr float DoubleTap = 0.3f;  // seconds: the second tap of one that was meant for what stood there before
+constexpr float DoubleTap = 0.5f;  // seconds: so long takes no tap what has just come under the finger that has tapped
+void Renewed(const GameObject& part);  // the same controls mean something else now (the next task, another message): as if they had just come
 // Hands an event to a chosen object, as if the pointer had hit it. Returns whether somebody handled it.
 bool Send(GameObject& object, const PointerEvent& event);
 

@@ -64,7 +64,7 @@ int Stroke(GameServer& game, Json& pages, const std::string& eggId, Json& reply)
     const int catId = CommonUtils::GetRandomOf(Table<EggCatPoolLoader>().GetEggSpawnResult(eggId));
     Nests(pages) = Json::array();
     reply.set("isFinish", 1).set("result", Json::object({{"eggId", eggId}, {"catId", catId}}));
-    return Trade(game, pages, {}, std::vector{RewardItem(RewardType::CatPiece, std::to_string(catId), 0)}) ? 1 : refused;
+    return Trade(game, pages, {}, Fitting(pages, std::vector{RewardItem(RewardType::CatPiece, std::to_string(catId), 0)})) ? 1 : refused;
 }
 }  // namespace
 

@@ -120,7 +120,7 @@ int RoomFor(Json& pages, const std::string& itemID) {
     if (area == FarmAreaType::Camp) return 0;
     int room = Table<FarmLoader>().GetAreaMatMax(area, CampLevel(pages), GrowthOf(pages, area).level);
     for (const Json& entry : Warehouse(pages))
-        if (FarmRefUtils::AreaOf(entry.str()) == area) room -= std::atoi(entry.str().c_str() + entry.str().find('#') + 1);
+        if (FarmRefUtils::AreaOf(entry.str()) == area) room -= std::atoi(entry.str().c_str() + (entry.str().find('#') + 1));
     return std::max(room, 0);
 }
 int RoomInBag(const Json& pages, const std::string& itemID) {

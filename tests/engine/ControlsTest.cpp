@@ -53,15 +53,25 @@ TEST_F(ControlsTest, TheSecondTapOfOneThatLedElsewhereGoesNowhere) {
     };
     next.SetActive(false);
     add(next, "C", [] {});
-    add(page, "B", [&] { page.SetActive(false), next.SetActive(true); });
+    add(page, "B", [&] { page.DestroyNow(); });
     add(page, "A", [&] { Need("Page/A").SetActive(false); });
     Tap("Page/A");
     Tap("Page/B");                                // one coin after the other, as fast as one can
-    Tap("Next/C");
-    EXPECT_EQ(heard, "AB");
+    Advance(0.8);                                 // an answer has to come first
+    next.SetActive(true);
     Advance(0.3);
     Tap("Next/C");
-    EXPECT_EQ(heard, "ABC");
+    EXPECT_EQ(heard, "AB") << "it has only just come";
+    Advance(0.3);
+    Tap("Next/C");
+    Tap("Next/C");
+    EXPECT_EQ(heard, "ABCC");
+    Pointer::Renewed(next);                       // the same button, with another meaning
+    Tap("Next/C");
+    EXPECT_EQ(heard, "ABCC");
+    Advance(0.5);
+    Tap("Next/C");
+    EXPECT_EQ(heard, "ABCCC");
 }
 
 TEST_F(ControlsTest, AClickMayDestroyItsOwnButtonAndReplaceItsListener) {

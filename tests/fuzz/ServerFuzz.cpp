@@ -6,11 +6,13 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <cstdlib>
 
 #include "bench/BenchGame.h"
 #include "core/SceneManager.h"
 #include "diag/StatusReport.h"
 #include "lib/Log.h"
+#include "lib/Workers.h"
 #include "net/GameKbeManager.h"
 #include "net/clientApp.h"
 
@@ -123,6 +125,7 @@ void Play(int input) {
     if (input % whole == 0 || App::Quitting() || !GameObject::FindInScenes("HotelMenu")) {
         delete game;
         game = new BenchGame("month");
+        std::atexit(Workers::End);             // before the tables that a worker may still read
     }
     static const std::vector<std::string> menus = EveryMenu();
     if (input % menu == 0) Steps::Run("open " + menus[static_cast<std::size_t>(input / menu) % menus.size()]);

@@ -42,6 +42,22 @@ protected:
     static void ClockTo(std::int64_t seconds) { Time::UseManualClock(seconds * 1000); }
 };
 
+TEST_F(ActivityCentreTest, TheBackKeyClosesAWindowOnAPageBeforeTheCentre) {
+    Login();
+    for (const auto& [id, button, window] : {std::tuple("203", "/Packs/0", "/Pop"), {"224", "/carousel/View/1/Titles/0", "/SourceMenu"}}) {
+        Open(id, 2);
+        Press(page + id + button);
+        ASSERT_TRUE(Shown(page + id + window));
+        App::onBack();
+        Advance(1);
+        EXPECT_FALSE(Shown(page + id + window));
+        EXPECT_TRUE(Shown("ActivityMenu"));
+        App::onBack();
+        Advance(1);
+        EXPECT_FALSE(Shown("ActivityMenu"));
+    }
+}
+
 TEST_F(ActivityCentreTest, EachTabShowsItsPageOnEveryCanvas) {
     for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1408, 576}}) {
         Resize(static_cast<int>(size.x), static_cast<int>(size.y));

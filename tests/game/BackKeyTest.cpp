@@ -41,6 +41,7 @@ TEST_F(BackKeyTest, AWindowWithinAMenuClosesBeforeTheMenu) {
                  {"HouseMapMenu", "tap HouseMapMenu/MenuBar/UplevelButton", "HouseMapMenu/UplevelPanel"},
                  {"NewUICollectGrid", "tap NewUICollectGrid/Stage/EnterHelpBtn", "NewUICollectGrid/GameTipMenu"},
                  {"MopUp/MopUpMenu", "wait 4; tap MopUpMenu/RightContent/ScreenBtn", "MopUpMenu/ScreenContent"},
+                 {"FameMenu", "tap FameMenu/Board/Boards/IdentityBoard/PageView/Viewport/Content/MainPage/Item_1", "FameMenu/Board/Boards/IdentityBoard/Tip_2"},
                  {"Achievement/AchievementMenu", "tap HomeContent/BtnList/Setting; wait 1; tap SettingContent/Content/BtnList/Btn_0", "BugView"}};
     for (const auto& [menu, way, window] : cases) {
         SCOPED_TRACE(menu);

@@ -54,6 +54,17 @@ TEST_F(CatHouseRoomTest, ItGoesFromBowlToBowlAndComesToRest) {
     EXPECT_FALSE(Cat().HasCommand()) << "that bowl is empty";
 }
 
+TEST_F(CatHouseRoomTest, LeftAloneItStaysClearOfTheButtonsAtTheSides) {
+    int walked = 0;
+    for (int i = 0; i < 50; ++i) {
+        const GardenCell before = Cat().point;
+        Advance(4);
+        walked += Cat().point != before;
+        EXPECT_TRUE(World().CatArea(true).Contains(Cat().point)) << "column " << Cat().point.x;
+    }
+    EXPECT_GT(walked, 5);
+}
+
 TEST_F(CatHouseRoomTest, PutDownItForgetsWhereItWasGoing) {
     House().stateValues[static_cast<std::size_t>(CHactionType::饭碗)].value_Cat = 10;
     Houses().Interact_FeedCat(CHactionType::饭碗, true, 0);

@@ -101,6 +101,27 @@ TEST_F(ClipArtTest, APictureIsTheSameTomorrow) {
     EXPECT_FALSE(Shown("ClipArtMenu")) << "nothing has changed, and nothing is asked";
 }
 
+TEST_F(ClipArtTest, WhatIsUnfinishedOutlivesAGameThatThePhoneEnds) {
+    const auto open = [this] {
+        RelaunchAtServer();
+        Login();
+        Open();
+        return Stickers().size();
+    };
+    Kind(1);
+    Add(0);
+    App::leaving.Raise();
+    ASSERT_EQ(open(), 1u);
+    Kind(1);
+    Add(1);
+    App::leaving.Raise();                         // this time it comes back
+    Press(menu + "Exit");
+    Press(no);
+    Press(yes);
+    Advance(1);
+    EXPECT_EQ(open(), 1u) << "the player wanted none of it";
+}
+
 TEST_F(ClipArtTest, AListThatIsStillRollingCloses) {
     Kind(1);
     Need(menu + "List/Stickers").Need<LoopScroll>().SetVelocity({-3000, 0});

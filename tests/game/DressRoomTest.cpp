@@ -5,6 +5,7 @@
 #include "engine/Text.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cats/CatDressLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/items/ItemPlayerData.h"
@@ -54,6 +55,21 @@ TEST_F(DressRoomTest, APieceGoesOnAndOffAndIsKeptWhenItIsSaved) {
     Press("btn_save");
     EXPECT_TRUE(Cats().GetCatSkin(1).empty());
     Picture("dress_room");
+}
+
+TEST_F(DressRoomTest, WhatWasBoughtInTheShopHangsInTheOpenTab) {
+    Open(10);
+    Press("rightBar/tagsGroup/tag_cloth");
+    Press("rightBar/types/Type_0");                // all of them
+    ASSERT_TRUE(Shown(room + "rightBar/emptyMark"));
+    SceneManager::GetInstance().PushUIPanel("NewStoreMenu");
+    Advance(1);
+    for (const CatDecoItem* item : *Table<CatDressLoader>().catId2DecoItemDic.Find(10)) Bag().AddItem(item->itemID, 1, ItemUsage::Debug, &listener);
+    Advance(1);
+    SceneManager::GetInstance().PopUIPanel();
+    Advance(1);
+    EXPECT_TRUE(Need(list).Child(0).ActiveSelf());
+    EXPECT_FALSE(Shown(room + "rightBar/emptyMark"));
 }
 
 TEST_F(DressRoomTest, ASecondTapOnAPartOfTheBodyShowsAllOfItsKind) {

@@ -89,6 +89,30 @@ TEST_F(EggTest, TwoStrokesHatchTheQuickOne) {
     EXPECT_FALSE(Shown("EggSpawnMenu/SuccessEffect"));
 }
 
+TEST_F(EggTest, ACatWithAllItsStarsBringsCrystals) {
+    constexpr int known = 1;
+    Table<EggCatPoolLoader>().LoadGameObjectData(Json::object({{"catPool", Json::object({{"configData", Json::object({{quick, Json::object({{"catPool", Json::array({"1"})}})}})}})}}));
+    server->For("10001", [](Json& account) {
+        for (Json& record : account.at("pages").at("2").at("catPlayerData").items())
+            if (record.str().starts_with("1#")) record = record.str().substr(0, record.str().rfind('#') + 1) + std::to_string(PlayerCatsData::MaxStar);
+    });
+    RelaunchAtServer();
+    Login();
+    SceneManager::GetInstance().PushUIPanel("EggSpawnMenu");
+    Advance(1);
+    ASSERT_EQ(Data<PlayerCatsData>().GetMissingPieces(known), 0);
+    const int fish = Owned(Const::CrystalId);
+    Choose(quick);
+    for (int stroke = 0; stroke < 2; ++stroke) {
+        Advance(21);
+        Hold(4.5);
+        Advance(2);
+    }
+    Advance(5);
+    EXPECT_EQ(Owned(Const::CrystalId), fish + 30);
+    EXPECT_TRUE(Need("EggSpawnMenu/SuccessEffect/Name/Text").Need<Text>().GetText().ends_with("收到30条金枪鱼！"));
+}
+
 TEST_F(EggTest, WhoLeavesTheNestKeepsItsStrokes) {
     Choose(quick);
     Advance(21);
@@ -119,7 +143,7 @@ TEST_F(EggTest, WhoLeavesTheNestKeepsItsStrokes) {
 
 TEST_F(EggTest, WhoIsTakenAwayFromAHatchingHearsTheMusicAgain) {
     const auto lowered = [] { return std::ranges::count(Audio::Playing(), "snapshot:/HighlightEvent"); };
-    Need("EggSpawnMenu").Need<HatchEggAnim>("SuccessEffect").StartAnim(quick, 1, true);
+    Need("EggSpawnMenu").Need<HatchEggAnim>("SuccessEffect").StartAnim(quick, 1, RewardItem(RewardType::CatPiece, "1", 0));
     Advance(1);
     EXPECT_EQ(lowered(), 1);
     Need("EggSpawnMenu").Need<EggSpawnMenu>().DoExit();

@@ -214,7 +214,7 @@ TEST_F(HotelLevelTest, TheHotelGetsAName) {
         EXPECT_NE(field.GetText(), "　 ") << "blanks are no name, however wide";
         Tap(board + "BtnList/CancleBtn");
         Advance(0.5);
-        EXPECT_FALSE(Shown(board + "BtnList/DoneBtn"));
+        EXPECT_FALSE(Need(board + "BtnList/DoneBtn").Need<Button>().Usable()) << "it rests, and the others stay where they are";
         field.Type(hasTicket ? "云🐱朵鱼鱼鱼多了" : "别的");
         Tap(board + "BtnList/DoneBtn");
         Advance(4);

@@ -330,7 +330,9 @@ TEST_F(LotteryTest, TheLastPiecesCostWhatTheyAreAndAnEmptyMachineNothing) {
     Open("FurnLotteryMenu");
     EXPECT_EQ(TextAt("FurnLotteryMenu/Board/Normal/Page/ten/Amount"), "9000");
     Tap("FurnLotteryMenu/Board/Normal/Page/ten");
-    Advance(2);
+    Advance(0.4);
+    EXPECT_TRUE(Shown("FurnLotteryMenu/Board/Normal/Page/Machine")) << "it still brings them";
+    Advance(1.6);
     EXPECT_EQ(Owned(Const::GoldId), 0);
     EXPECT_EQ(Owned(Const::FurnLotTicketId), 0) << "they come back by letter";
     for (const std::string& piece : pieces) EXPECT_EQ(Owned(piece), 1) << piece;

@@ -4,6 +4,7 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "data/FmodSoundManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
@@ -105,6 +106,21 @@ TEST_F(SettingsTest, DeletionAsksTwice) {
     Press(second + "DoneBtn");
     Advance(2);
     EXPECT_EQ(server->Account(player), nullptr);
+}
+
+TEST_F(SettingsTest, ASecondTapOnOnePlaceNeverDeletesAnAccount) {
+    const std::string player = KbeConfigConst::playerID;
+    for (const double gap : {0.2, 0.5, 1.0, 3.0}) {
+        Press(board + "Btn_Logout");
+        const Vec2 place = Screen::FromWorld(Need(yes).WorldPosition());
+        for (int tap = 0; tap < 2; ++tap) {
+            for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, place);
+            Advance(gap);
+        }
+        Advance(2);
+        ASSERT_NE(server->Account(player), nullptr) << gap;
+        if (Shown("CommonWarningTip")) Press("CommonWarningTip/Content/ButtonList/CancleBtn");
+    }
 }
 
 TEST_F(SettingsTest, AReportThatFailedArrivesWithAllThatWasWritten) {

@@ -2,6 +2,7 @@
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
 #include "game/items/ItemPlayerData.h"
@@ -55,6 +56,24 @@ TEST_F(SocialTest, WhoCannotBeAskedIsToldWhy) {
     EXPECT_EQ(ask(10001), "不能添加自己为好友");
     for (int friendOf = 30000; Account("10001")["friends"].size() < 50; ++friendOf) Account("10001").at("friends").push(Json::object({{"id", friendOf}, {"star", 0}}));
     EXPECT_EQ(ask(20030), "当前好友已达上限");
+}
+
+TEST_F(SocialTest, ASecondTapDoesNothingToTheFriendWhoComesIntoTheRow) {
+    Login();
+    for (Json& one : Account("10001").at("friends").items()) one.set("star", 1);
+    Open();
+    const Vec2 place = Screen::FromWorld(List("Friend").CellAt(0)->Need("BarBG/Content/BtnList/Star").WorldPosition());
+    const auto tap = [&](double wait) {
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, place);
+        Advance(wait);
+    };
+    const auto stars = [this] { return std::ranges::count_if(Account("10001")["friends"], [](const Json& one) { return one["star"].i32() == 1; }); };
+    const auto before = stars();
+    tap(0.4);
+    tap(1);
+    EXPECT_EQ(stars(), before - 1);
+    tap(1);
+    EXPECT_EQ(stars(), before - 2);
 }
 
 TEST_F(SocialTest, EveryRowOfALongListGetsItsRecord) {

@@ -55,7 +55,7 @@ protected:
     void Pay(const std::string& product) {
         const BaseShopItemInfo& item = *Table<StoreLoader>().GetBaseShopItem(product);
         Sdk().ReqBuyItem({PayType::Wechat, "consume_" + product, {item.cost, item.GetDescribe()}, "test"}, &listener, Note());
-        Advance(0.3);
+        Advance(0.6);
         if (Shown("Phone/PayCard/Card/Pay")) Tap("Phone/PayCard/Card/Pay");
         Advance(0.5);
     }
@@ -80,7 +80,7 @@ TEST_F(StoreTest, EachKindOfProductComesOnceAlsoWhenTheGameIsKilledBeforeItsDeli
         const int before = Has(item);
         const BaseShopItemInfo& info = *Table<StoreLoader>().GetBaseShopItem(product);
         Sdk().ReqBuyItem({PayType::Wechat, std::string("consume_") + product, {info.cost, info.GetDescribe()}, "test"}, &listener, Note());
-        Advance(0.3);
+        Advance(0.6);
         Session().DoDisconnect();
         Tap("Phone/PayCard/Card/Pay");
         Kill();
@@ -179,7 +179,7 @@ TEST_F(StoreTest, APaidPieceIsAlwaysANewOneAndAFullSetGivesTheMoneyBack) {
     EXPECT_EQ(owned(), 2);
     const BaseShopItemInfo info(set->cost, set->describe);
     Sdk().ReqBuyItem({PayType::Wechat, "consume_101", info, "test"}, &listener, Note());  // the order is open while the rest is bought
-    Advance(0.3);
+    Advance(0.6);
     server->For("10001", [&](Json& account) {
         for (const RewardItem& piece : set->rwdList) account.at("pages").at("1").at("itemPlayerData").push(piece.rewardItemID + "#1");
     });
@@ -203,7 +203,7 @@ TEST_F(StoreTest, NobodyPaysForClothesThatHangInTheWardrobe) {
     EXPECT_EQ(Has("2_2"), fish + 40) << "a third of the price, for the one that was there";
     const BaseShopItemInfo& pack = *Table<StoreLoader>().GetBaseShopItem("484");
     Sdk().ReqBuyItem({PayType::Wechat, "consume_484", {pack.cost, pack.GetDescribe()}, "test"}, &listener, Note());
-    Advance(0.3);
+    Advance(0.6);
     own({"25_94027", "25_95019", "25_91008"});     // while the order is open
     fish = Has("2_2");
     Tap("Phone/PayCard/Card/Pay");
@@ -224,7 +224,7 @@ TEST_F(StoreTest, AGiftOfTheSeasonStaysTheOneThatWasOrdered) {
     const int before = Has(piece);
     Time::UseManualClock((winter.End() - 2) * 1000);
     Sdk().ReqBuyItem({PayType::Wechat, "consume_419", {gift->cost, gift->GetDescribe()}, "test"}, &listener, Note());
-    Advance(0.3);
+    Advance(0.6);
     Time::UseManualClock((winter.End() + 60) * 1000);
     Advance(1);
     ASSERT_NE(gift->GetEnableSubActivity(), &winter);
@@ -239,7 +239,7 @@ TEST_F(StoreTest, WhatIsOrderedInTimeComesWholeAndTakesNothingFromTheNextDay) {
         Advance(0.5);
         const BaseShopItemInfo& info = *Table<StoreLoader>().GetBaseShopItem(product);
         Sdk().ReqBuyItem({PayType::Wechat, std::string("consume_") + product, {info.cost, info.GetDescribe()}, "test"}, &listener, Note());
-        Advance(0.3);
+        Advance(0.6);
         Time::UseManualClock((end + 10) * 1000);
         Advance(2);
         Tap("Phone/PayCard/Card/Pay");

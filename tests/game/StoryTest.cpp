@@ -113,6 +113,14 @@ TEST_F(StoryTest, TheBarsMakeWayForANewButtonAndComeBackWithTheNextLine) {
     while (!Shown("NewStoryMenu/PageParent/Talk")) Advance(0.1);
     Advance(1);
     EXPECT_TRUE(barIsSeen());
+
+    const auto opened = std::ranges::find_if(Stories().Steps(), [](const auto& step) { return step.second.type == ProgressType::UnlockFunc; });
+    const NewStoryUnlockFuncData& door = *Table<NewStoryLoader>().GetUnlockFuncData((*opened).second.funcKey);
+    ASSERT_TRUE(door.TryGetButton()->ActiveSelf());
+    server->Drop();                                 // what the player has is read anew, and the act isn't done yet
+    Advance(5);
+    ASSERT_TRUE(Stories().isPlayingStory);
+    EXPECT_TRUE(door.TryGetButton()->ActiveSelf());
 }
 
 TEST_F(StoryTest, WhatAnEarlierRunLeftHalfDoneIsMendedAtTheNextLogin) {

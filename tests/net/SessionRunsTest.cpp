@@ -171,6 +171,15 @@ constexpr SessionRun runs[] = {
          run.Wait(1.5);  // back at once, not with the next attempt
      },
      "online, snapshots 2, gold 499, heard +499"},
+    {"AQuestionStandsThroughATunnel",
+     [](SessionRuns& run) {
+         run.Login();
+         SceneManager::ShowCommonMSGBox("花园太拥挤了", "有人在等这个回答");
+         Device::online = false;
+         run.Wait(65);
+         Device::online = true;
+     },
+     "offline, snapshots 1, gold 500, box 花园太拥挤了"},
     {"MaintenanceAfterADrop",
      [](SessionRuns& run) {
          run.Login();
@@ -269,7 +278,7 @@ TEST_F(LoginCodes, EachIsSaidInItsOwnWay) {
     for (int code = 1; code <= 41; ++code) {
         server->loginCode = code;
         Session().OnLogin(Json::object({{"result", 1}, {"userId", "tuan"}}));
-        Wait(0.5);
+        Wait(1);
         if (code == 23 || code == 30 || code == 31) {
             EXPECT_FALSE(Shown("CommonMSGBox")) << code;
             const std::string tip = Need("CommonLineTip/Warning/Text").Get<Text>()->GetText();

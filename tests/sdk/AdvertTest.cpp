@@ -15,7 +15,7 @@ protected:
     }
     void Play(bool needSkip = false) {
         Sdk().ReqPlayADS(AdsEnterKind::MiniItem, &listener, Note(), needSkip);
-        Advance(0.3);
+        Advance(0.6);
     }
 };
 

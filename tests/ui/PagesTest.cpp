@@ -317,6 +317,7 @@ TEST_F(PagesTest, AMapIsPressedOnItsGroundOnly) {
     Advance(1);
     EXPECT_EQ(heard, "house ");
     house.SetActive(false);
+    Advance(0.6);
     TestGame::Tap("Map");
     EXPECT_EQ(heard, "house down trigger up ");
 }

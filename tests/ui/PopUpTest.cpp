@@ -124,15 +124,15 @@ TEST_F(PopUpTest, AQuestionAskedWhileTheLastOneClosesStaysOpen) {
     SceneManager& facade = SceneManager::GetInstance();
     std::string heard;
     facade.ShowCommonWarningTip("确认", "一？", owner, [&] { heard += "1"; });
-    Advance(0.5);
+    Advance(1);
     Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
     Advance(0.05);
     facade.ShowCommonWarningTip("确认", "二？", owner, [&] { heard += "2"; });
-    Advance(0.5);
+    Advance(1);
     EXPECT_EQ(heard, "1");
     ASSERT_TRUE(Shown("CommonWarningTip"));
     Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
-    Advance(0.5);
+    Advance(1);
     EXPECT_EQ(heard, "12");
 }
 
@@ -149,7 +149,7 @@ TEST_F(PopUpTest, WhatLeadsOutOfTheSessionCanBePressedWhileSomethingWaits) {
     facade.ShowCommonMSGBox("登陆失败", "x", options);  // below the error
     Advance(1.2);
     Tap("CommonErrorMenu/Content/BtnList/Btn_1");
-    Advance(0.5);
+    Advance(1);
     Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
     EXPECT_EQ(heard, "error box ");
 }

@@ -359,7 +359,7 @@ TEST_F(UIManagerTest, ThePhonesBackButtonPressesTheTopMenusExit) {
     App::onBack();
     EXPECT_TRUE(Shown("CommonMSGBox")) << "it asks before it ends the game";
     EXPECT_TRUE(Shown("PanelA"));
-    Advance(0.5);
+    Advance(0.6);
     App::onBack();
     EXPECT_FALSE(Shown("CommonMSGBox")) << "and takes it for a no";
     EXPECT_FALSE(App::Quitting());

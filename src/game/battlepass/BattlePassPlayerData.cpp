@@ -193,7 +193,8 @@ void BattlePassPlayerData::SetTask(const Json& reply) {
     dic_PlayerTask[reply["taskId"].i32()] = BattlePassTask(reply["newTask"].str());
 }
 void BattlePassPlayerData::ReqSuibmitTask(int taskId) {
-    Ask(Plain(SuibmitTask).set("season", currSeason).set("taskId", taskId), [this](const Json& reply) {
+    if (handingIn_.Busy()) return;                 // the answer puts another task into this place
+    Ask(Plain(SuibmitTask).set("season", currSeason).set("taskId", taskId), [this, work = handingIn_.Take()](const Json& reply) {
         if (reply["season"].i32() == currSeason) SetLevel(reply["level"].i32(), reply["score"].i32());
         SetTask(reply);
     }, {{-4, "任务所需物品不足"}});

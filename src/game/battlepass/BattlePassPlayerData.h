@@ -7,6 +7,7 @@
 #include "core/Const.h"
 #include "game/battlepass/BattlePassLoader.h"
 #include "game/battlepass/BattlePassTask.h"
+#include "lib/Lock.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
 #include "net/PlayerDataManager.h"
@@ -70,5 +71,6 @@ private:
     void OnScoreChange(const Json& message);
     void SetTask(const Json& reply);
     void Ask(Json request, std::function<void(const Json&)> success, std::map<int, const char*> refusals = {}, std::function<void()> fail = nullptr);
+    Lock handingIn_;
     std::vector<bool> freeRwdWaits, passRwdWaits;  // by level, from 1 at 0
 };

@@ -73,6 +73,7 @@ void BattlePassTaskMenu::SetExTaskBar(GameObject& bar, int taskId) {
     if (!bar.ActiveSelf()) return;
     const BattlePassTask task = found->second;
     const int bonus = pass.isPass ? task.GetScore() * pass.Season().scoreRate / 100 : 0, process = task.GetProcess();
+    if (bar.Need<Text>("Desc").GetText() != task.GetLanguage()) Pointer::Renewed(bar);
     bar.Need<Text>("Desc").SetText(task.GetLanguage());
     bar.Need<Text>("Score").SetText(Number(task.GetScore()) + (bonus ? "+" + Number(bonus) : "") + "分");
     bar.Need<Text>("Process").SetText(Number(process) + "/" + Number(task.maxProcess));

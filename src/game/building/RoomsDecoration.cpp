@@ -67,7 +67,7 @@ void RoomsData::ReadPlans() {
     }
 }
 
-bool RoomsData::IsDefaultPiece(const std::string& itemID) { return std::atoi(itemID.c_str() + itemID.find('_') + 1) <= IndoorManager::furniturePartCount; }
+bool RoomsData::IsDefaultPiece(const std::string& itemID) { return std::atoi(itemID.c_str() + (itemID.find('_') + 1)) <= IndoorManager::furniturePartCount; }
 RoomDeco RoomsData::GetEmptyRoom() { return ItemPlayerData::GetDecoSuit(0); }
 RoomDeco RoomsData::GetDecorationInRoom(const std::string& roomId) const {
     const auto found = DecorateInfo.find(roomId);

@@ -106,7 +106,7 @@ void CatHousePlayerData::Req_InviteCat(InviteMode mode, int cathouseId, int catI
         {{"type", 5103}, {"mode", static_cast<int>(mode)}, {"catHouseId", std::to_string(cathouseId)}, {"catId", std::to_string(catId)}});
     if (leaves) house->catId = -1;                   // from now on no time passes for it
     const auto apply = [this, house, mode, catId, leaves](const Json& reply, int state) {
-        if (state != 1) SceneManager::ShowCommonLineTip(leaves ? "它还舍不得走，稍后再试吧！" : "邀请猫失败！");
+        if (state != 1) SceneManager::ShowCommonLineTip(leaves ? "还舍不得走，稍后再试吧！" : "邀请猫失败！");
         if (!house) return;
         if (leaves && state != 1) house->catId = catId;
         if (leaves && state == 1) SaveNickName(*house, "");

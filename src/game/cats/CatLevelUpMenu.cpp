@@ -50,7 +50,7 @@ void CatLevelUpMenu::InitData() {
 void CatLevelUpMenu::DoOnEntering(const Args&) {
     catID = IndoorManager::CatToInviteOrFeed;
     if (!Data<PlayerCatsData>().CheckCat(catID)) {
-        SceneManager::ShowCommonLineTip("它还没有住进来呢~");
+        SceneManager::ShowCommonLineTip("还没有住进来呢~");
         return DoExit();
     }
     Need(warning).SetActive(false);

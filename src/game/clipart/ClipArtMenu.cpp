@@ -6,6 +6,7 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
+#include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "game/clipart/Sticker.h"
@@ -46,6 +47,8 @@ void ClipArtMenu::DoOnEntering(const Args&) {
     ShowTypes();
     LoadSnapShot();
     hasEditor = false;
+    before_.reset();
+    App::leaving.Add(Showing(), [this] { KeepForNow(); });
 }
 void ClipArtMenu::DoOnPausing(UIBase* pausedBy) {
     UnSelectSticker();
@@ -59,7 +62,11 @@ void ClipArtMenu::DoExit() {
     Ask(Showing(), "是否保存本次修改并退出？", "本次修改的贴纸数据将会保存在本地\n卸载游戏或清除数据都将导致贴纸数据丢失", [this, leave] {
         SnapShot();
         leave();
-    }, [this, leave] { Ask(Showing(), "确认退出？", "退出后未保存的修改都将丢失\n是否确认退出贴纸空间", leave); });
+    }, [this, leave] { Ask(Showing(), "确认退出？", "退出后未保存的修改都将丢失\n是否确认退出贴纸空间", [this, leave] {
+            if (before_) ClipArtSnapShot::Save(*before_);
+            leave();
+        });
+    });
 }
 
 // --- the canvas ---
@@ -106,6 +113,12 @@ void ClipArtMenu::SnapShot() const {
     std::vector<StickerSnapShot> picture;
     for (const Sticker* sticker : Stickers()) picture.push_back(sticker->GetSnapShot());
     ClipArtSnapShot::Save(picture);
+}
+// A phone may end the game while it is out of sight.
+void ClipArtMenu::KeepForNow() {
+    if (!hasEditor) return;
+    if (!before_) before_ = ClipArtSnapShot::Read();
+    SnapShot();
 }
 void ClipArtMenu::LoadSnapShot() {
     for (const StickerSnapShot& saved : ClipArtSnapShot::Read()) {

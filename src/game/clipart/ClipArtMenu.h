@@ -2,14 +2,15 @@
 //
 // What they make is kept on this device when they leave, goes into the album, or is shared.
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/Tween.h"
+#include "game/clipart/ClipArtSnapShot.h"
 #include "game/clipart/StickerLoader.h"
 #include "ui/menus/UIBase.h"
 
 class Sticker;
-struct StickerSnapShot;
 
 class ClipArtMenu : public UIBase {
 public:
@@ -35,6 +36,7 @@ private:
     void ClearCanvas();
     void LoadSnapShot();
     void SnapShot() const;
+    void KeepForNow();
 
     void ShowTypes();
     void SwitchModeTo(StickerType type);
@@ -51,6 +53,7 @@ private:
     std::vector<int> listed;                            // of that kind, those that aren't over
     Ref<Sticker> onSelectSticker;
     bool hasEditor = false;                             // something has changed
+    std::optional<std::vector<StickerSnapShot>> before_;  // what the player had kept, while the unfinished picture lies in its place
     float y_StickerListShow = 0;
     Sequence tip;
 };

@@ -27,7 +27,7 @@ void DailyEventMenu::InitData() {
 }
 const DailyEventRef* DailyEventMenu::Shown() const { return testEvent.empty() ? Day().GetTodaysEvent() : Table<DailyEventLoader>().GetDailyEvent(testEvent); }
 void DailyEventMenu::LoadTest() {
-    const int kind = std::atoi(testEvent.c_str()), number = std::atoi(testEvent.c_str() + testEvent.find('_') + 1);
+    const int kind = std::atoi(testEvent.c_str()), number = std::atoi(testEvent.c_str() + (testEvent.find('_') + 1));
     for (const std::string& next : {std::to_string(kind) + "_" + std::to_string(number + 1), std::to_string(kind + 1) + "_1", std::string("1_1")})
         if (Table<DailyEventLoader>().GetDailyEvent(next)) {
             testEvent = next;

@@ -17,7 +17,7 @@ struct PlayerAchievementData {
     int isSendComplete = 0;   // 1: the server has been told that the stage is reached
 
     int Line() const { return std::atoi(refID.c_str()); }
-    int Stage() const { return std::atoi(refID.c_str() + refID.find('_') + 1); }
+    int Stage() const { return std::atoi(refID.c_str() + (refID.find('_') + 1)); }
 };
 
 class AchievementPlayerData : public PlayerData {

@@ -1,6 +1,7 @@
 #include "game/eggs/EggSpawnMenu.h"
 
 #include <algorithm>
+#include <map>
 
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
@@ -12,9 +13,10 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "game/cats/PlayerCatsData.h"
+#include "game/eggs/EggCatPoolLoader.h"
 #include "game/eggs/HatchEggAnim.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/Fitting.h"
 #include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
@@ -177,9 +179,13 @@ void EggSpawnMenu::DoneTouching() {
     CommonAnimation::DOJumpAndHideAni(Need(loveBar));
     ClearIdleAnim(true);
     SpineUtils::PlayAnimWithComplateCall(&Nest(), Showing(), 0, "shy", false, [this, work = Work()] {
-        Data<EggPlayerData>().Req_TouchEgg({Showing(), [this, work, before = Data<PlayerCatsData>().GetUnlockedCatsCount()](const Json& reply) {
-            const bool isNew = Data<PlayerCatsData>().GetUnlockedCatsCount() > before;
-            if (reply["isFinish"].i32() == 1) Need<HatchEggAnim>("SuccessEffect").StartAnim(reply["result"]["eggId"].str(), reply["result"]["catId"].i32(), isNew);
+        std::map<int, RewardItem> coming;          // for each cat that may hatch: with the reply it lives here
+        for (const int cat : Table<EggCatPoolLoader>().GetEggSpawnResult(Data<EggPlayerData>().GetOnSpawningEgg()->eggInfo->itemID))
+            coming.emplace(cat, Fitting({RewardItem(RewardType::CatPiece, std::to_string(cat), 0)}, Holder::Player()).front());
+        Data<EggPlayerData>().Req_TouchEgg({Showing(), [this, work, coming](const Json& reply) {
+            if (reply["isFinish"].i32() != 1) return;
+            const int cat = reply["result"]["catId"].i32();
+            Need<HatchEggAnim>("SuccessEffect").StartAnim(reply["result"]["eggId"].str(), cat, coming.at(cat));
         }}, {Showing(), [this, work](const Json&) { CheckEggMode(); }});
     });
 }

@@ -10,7 +10,6 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "game/cats/PlayerCatsData.h"
 #include "game/eggs/EggSpawnMenu.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
@@ -28,7 +27,7 @@ void HatchEggAnim::InitAnim() {
     SetActive(false);
 }
 
-void HatchEggAnim::StartAnim(const std::string& eggId, int catId, bool isNew) {
+void HatchEggAnim::StartAnim(const std::string& eggId, int catId, const RewardItem& coming) {
     ResetAllAnimOrSound();
     for (const char* part : {"LightBeam", "Circle", "Cat", "Egg", "StandEffect", "Name"}) Need(part).SetActive(false);
     SetActive(true);
@@ -39,7 +38,7 @@ void HatchEggAnim::StartAnim(const std::string& eggId, int catId, bool isNew) {
     auto& smoke = Need<SkeletonGraphic>("ShowEffect");
     smoke.SetActive(true);
     SpineUtils::PlayAnimWithComplateCall(&smoke, this, 0, "animation", false, [&smoke] { smoke.SetActive(false); });
-    Started(Sequence(this)).InsertCall(eggComes, [this, eggId] { ShowEgg(eggId); }).InsertCall(catComes, [this, catId, isNew] { ShowCat(catId, isNew); });
+    Started(Sequence(this)).InsertCall(eggComes, [this, eggId] { ShowEgg(eggId); }).InsertCall(catComes, [this, catId, coming] { ShowCat(catId, coming); });
 }
 
 void HatchEggAnim::ShowEgg(const std::string& eggId) {
@@ -51,7 +50,7 @@ void HatchEggAnim::ShowEgg(const std::string& eggId) {
 }
 
 // White at first, and too large.
-void HatchEggAnim::ShowCat(int catId, bool isNew) {
+void HatchEggAnim::ShowCat(int catId, const RewardItem& coming) {
     Need("Egg").SetActive(false);
     auto& cat = Need<SkeletonGraphic>("Cat");
     cat.SetActive(true);
@@ -62,8 +61,8 @@ void HatchEggAnim::ShowCat(int catId, bool isNew) {
     Started(Sequence(this)).Append(Tween::Value(this, 1, 0, flash, [&cat](float white) { cat.material.Set("_FillPhase", white); }));
     Started(Sequence(this)).Append(Tween::Scale(cat.Object(), catFinalScale, grows).With(Ease::OutCubic)).OnComplete([this] { Need<Button>("").interactable = true; });
     Need("Name").SetActive(true);
-    const std::string name = "“" + CatCards::NameOf(catId) + "”";
-    Need<Text>("Name/Text").SetText(isNew ? "孵出了" + name + "！" : name + "早就住下啦，收到" + std::to_string(PlayerCatsData::Pieces_StarUpReq) + "个碎片！");
+    const std::string name = "“" + CatCards::NameOf(catId) + "”", count = std::to_string(coming.rewardItemNum);
+    Need<Text>("Name/Text").SetText(coming.IsWholeCat() ? "孵出了" + name + "！" : name + (coming.rewardType == RewardType::CatPiece ? "早就住下啦，收到" + count + "个碎片！" : "早就满星啦，收到" + count + "条金枪鱼！"));
     if (const auto* info = Table<CatsInfoLoader>().GetBaseInfo(catId)) SceneManager::PlayCatVoice(info->isMale);
 
     Need("StandEffect").SetActive(true);

@@ -4,17 +4,18 @@
 #include <vector>
 
 #include "engine/Tween.h"
+#include "game/items/RewardItem.h"
 #include "lib/Lock.h"
 
 class HatchEggAnim : public Component {
 public:
     void InitAnim();
-    void StartAnim(const std::string& eggId, int catId, bool isNew);  // one that still plays gives way
+    void StartAnim(const std::string& eggId, int catId, const RewardItem& coming);  // one that still plays gives way
     void OnDisable() override { ResetAllAnimOrSound(); }
 
 private:
     void ShowEgg(const std::string& eggId);
-    void ShowCat(int catId, bool isNew);         // or pieces of one that lives here
+    void ShowCat(int catId, const RewardItem& coming);  // the cat itself, or what comes in its place
     void ResetAllAnimOrSound();
     Sequence& Started(Sequence sequence) { return AllSeq.emplace_back(std::move(sequence)); }
     std::vector<Sequence> AllSeq;

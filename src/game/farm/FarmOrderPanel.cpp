@@ -161,7 +161,7 @@ void FarmOrderPanel::Finish(const FarmLoader::OrderData& order, bool stops) {
 }
 void FarmOrderPanel::SayWhyNoFinish(const Json& reply) {
     for (const Json& record : reply["stateList"]) {  // "1_3#-3"
-        const int state = std::atoi(record.str().c_str() + record.str().find('#') + 1);
+        const int state = std::atoi(record.str().c_str() + (record.str().find('#') + 1));
         if (state >= 0) continue;
         if (state == -3) return PopUp<UINewsBox>().DoShow("背包和仓库的剩余空间放不下太多数量，无法同时完成太多订单！不如先去仓库出售些道具吧~");
         return Tip(state == -2 ? "该订单时间未到！" : "请求失败！");

@@ -157,7 +157,7 @@ std::vector<GardenBuildPanel::Entry> GardenBuildPanel::WallsOrGrounds(char lastD
     std::vector<Entry> list;
     if (const auto* owned = Data<ItemPlayerData>().GetItemDict(ItemType::Furniture))
         for (const auto& [itemID, count] : *owned)
-            if (count > 0 && itemID.back() == lastDigit) list.push_back({itemID, std::atoi(itemID.c_str() + itemID.find('_') + 1)});
+            if (count > 0 && itemID.back() == lastDigit) list.push_back({itemID, std::atoi(itemID.c_str() + (itemID.find('_') + 1))});
     return list;
 }
 

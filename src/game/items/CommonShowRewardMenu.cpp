@@ -103,9 +103,6 @@ void CommonShowRewardMenu::PlayEntrance() {
     });
     for (std::size_t i = 1; i < rwdCards.size(); ++i) entrance.Wait(betweenCards).AppendCall([card = rwdCards[i]] { card->DoShow(turnFrames); });
     if (!rwdCards.empty()) entrance.Wait(turnFrames / CommonAnimation::frameRate);
-    CanvasGroup& cards = Need("Content/RwdTip").GetOrAdd<CanvasGroup>();
-    cards.blocksRays = false;                  // the second tap of one that brought the rewards opens none of them
-    entrance.InsertCall(Pointer::DoubleTap, [] {}).AppendCall([&cards] { cards.blocksRays = true; });
 }
 
 void CommonShowRewardMenu::ClickCloseBtn() {

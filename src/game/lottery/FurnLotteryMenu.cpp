@@ -51,6 +51,9 @@ void FurnLotteryMenu::DoOnResuming() {
     Refresh();
 }
 void FurnLotteryMenu::Refresh() {
+    const bool isEmpty = FurnLotteryPlayerData::PiecesLeft() == 0;  // once its last pieces have been seen
+    for (const char* part : {"one", "ten", "Bar", "Show", "Machine"}) Need(page).Need(part).SetActive(!isEmpty);
+    Need(page).Need("Empty").SetActive(isEmpty);
     SetCurrencyOrPriceInfo();
     RefreshInsure();
     const bool isOnOffer = Need<FurnSuitOffer>("Board/Store/Page").Refresh();
@@ -77,9 +80,6 @@ void FurnLotteryMenu::SwitchPanel() {
 
 void FurnLotteryMenu::SetCurrencyOrPriceInfo() const {
     const GameObject& board = Need(page);
-    const bool isEmpty = FurnLotteryPlayerData::PiecesLeft() == 0;
-    for (const char* part : {"one", "ten", "Bar", "Show", "Machine"}) board.Need(part).SetActive(!isEmpty);
-    board.Need("Empty").SetActive(isEmpty);
     board.Need<Text>("TicketBar/ticket/Text").SetText("持有数 " + std::to_string(Data<ItemPlayerData>().GetItemAmount(Const::FurnLotTicketId)));
     board.Need<Text>("CurrencyBar/money/Text").SetText(MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(Const::GoldId)));
     Need<Text>("Board/Store/FishBar/Text").SetText(MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(Const::CrystalId)));

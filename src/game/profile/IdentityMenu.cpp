@@ -47,6 +47,7 @@ void IdentityMenu::InitData() {
     on("TopInfo/ProfileSpaceBtn", [] { Open("PlayerDetailMenu", {Data<GamePlayerData>().GetPlayerID_Int()}); });
     on("TopInfo/ShareInfoBtn", [] { PopUp<SharePageMenu>().ReqShare({"1", "澜岫物语", "快来跟我一起撸猫开旅馆吧！~", GameSDKManager::GetDownloadUrl()}); });
     Need("TopInfo/ShareInfoBtn").SetActive(!GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel));
+    on("Tip_2/Back", [this] { Pages().GoPage(0, true); });
     Pages().InitData();
     for (const AchievementType type : achievementTypes)
         Need(mainPage).Need<Button>("Item_" + std::to_string(static_cast<int>(type))).OnClick(this, [this, type] { EnterPage(type); });

@@ -141,6 +141,7 @@ void FInfoBar::LoadPrefabWithIdx(int idx) {
     Data<SocialPlayerData>().friends.Reach(idx);
     const Player player = Data<SocialPlayerData>().friends.GetDataAt(idx);
     if (!player || (player == _currFrd && thanks_.Active())) return;
+    if (player != _currFrd) Pointer::Renewed(Object());
     _currFrd = player;
     thanks_.Kill();
     RefreshView();
@@ -173,6 +174,7 @@ void FInfoBar::SetBtnList() {
 }
 void FInfoBar::SetButton(int index, int look, int icon, const char* label, std::function<void()> action) {
     GameObject& slot = Need("BarBG/Content/BtnList").Child(index);
+    if (slot.Need<Text>("Txt").GetText() != label) Pointer::Renewed(slot);
     slot.SetActive(true);
     CommonUtils::SetSprite(slot.Need("BG"), ResType::SocialPack, "Friend_Button_" + std::to_string(look));
     CommonUtils::SetSprite(slot.Need("Icon"), ResType::SocialPack, "Button_Icon_" + std::to_string(icon));

@@ -36,10 +36,13 @@ void SessionScreens::Show() {
     SceneManager::ShowCommonMSGBox(session.Ended()->title, session.Ended()->content, options);
 }
 
+// Another box keeps its place: somebody may wait for its answer, and this question comes again.
 void SessionScreens::OfferWayOut() {
+    const auto* box = FindPopUp<CommonMSGBox>();
+    if (!SceneManager::Current() || (box && box->Object().ActiveSelf())) return;
     BaseCommonMSGType options(this);
     options.successCall = Relogin;
     options.cancleCall = options.bgCall = [] {};
     options.stillTrue = [] { return GameKbeManager::GetInstance().IsLost(); };
-    if (SceneManager::Current()) SceneManager::ShowCommonMSGBox("网络断开啦", "旅馆还没有连上网络，正在继续尝试~\n不想再等，先回到开始界面吗？", options);
+    SceneManager::ShowCommonMSGBox("网络断开啦", "旅馆还没有连上网络，正在继续尝试~\n不想再等，先回到开始界面吗？", options);
 }

@@ -205,6 +205,10 @@ void NewStoryManager::SkipStory() {
     EndStory();
 }
 
+bool NewStoryManager::HasOpened(const std::string& funcKey) const {
+    return isPlayingStory && std::ranges::any_of(Steps(), [&](const auto& step) { return step.first <= _Step && step.second.type == ProgressType::UnlockFunc && step.second.funcKey == funcKey; });
+}
+
 // --- its end ---
 
 void NewStoryManager::EndStory() {

@@ -45,6 +45,7 @@ public:
     bool IsTutorial() const { return isPlayingStory && kind_ == Kind::Tutorial; }
     bool CanBeSkipped() const;
     bool CheckStoryRefId(const std::string& id) const;             // the act is done
+    bool HasOpened(const std::string& funcKey) const;              // the running act, which isn't done yet
     const std::string& CurrentStory() const { return current_.refId; }
     const ProgressList& Steps() const { return current_.steps; }
     const ProgressData& currentProgress() const { return current_.steps.at(_Step); }

@@ -71,7 +71,8 @@ bool PlayerStoryData::CheckStoryRefId(const std::string& id) const {
 }
 bool PlayerStoryData::CheckUnlockFunc(const std::string& funcKey) {
     const auto* progress = FindData<PlayerStoryData>();
-    return GameManager::flag_OppenAllStory || (progress && (progress->playerVersion != 0 || Has(progress->unlockFuncList, funcKey)));
+    const auto* stories = FindManager<NewStoryManager>();
+    return GameManager::flag_OppenAllStory || (progress && (progress->playerVersion != 0 || Has(progress->unlockFuncList, funcKey))) || (stories && stories->HasOpened(funcKey));
 }
 
 void PlayerStoryData::Add(const std::string& id) {

@@ -99,9 +99,10 @@ void MainTaskInfo::Init(const MainTaskState* state) {
     if (task.unlockReq.end != 0) Need<TimeRemain>("TimeTip/Text").SetRemain(task.unlockReq.end, "剩余@");
     using enum MainTaskState::Stage;
     const auto stage = state->GetStage();
-    Need("Buttons/Start").SetActive(stage == CanStart);
-    Need("Buttons/Jump").SetActive(stage == InProgress && !task.jump.empty());
-    Need("Buttons/Submit").SetActive(stage == CanSubmit);
+    for (const auto& [button, shows] : {std::pair("Buttons/Start", stage == CanStart), {"Buttons/Jump", stage == InProgress && !task.jump.empty()}, {"Buttons/Submit", stage == CanSubmit}}) {
+        if (shows && !Need(button).ActiveSelf()) Pointer::Renewed(Need(button));
+        Need(button).SetActive(shows);
+    }
 }
 void MainTaskInfo::SetTarget(const MainTaskState& state) {
     const bool isOpen = state.GetStage() == MainTaskState::CanStart;

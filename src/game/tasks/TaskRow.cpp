@@ -43,7 +43,7 @@ TaskPlayerData::Heard BaseTaskRow::Refused(Lock::Hold busy) {
         ResetInfo();
     }};
 }
-int BaseTaskRow::Place() const { return std::atoi(Object().name.c_str() + Object().name.rfind('_') + 1); }
+int BaseTaskRow::Place() const { return std::atoi(Object().name.c_str() + (Object().name.rfind('_') + 1)); }
 TasksMenu& BaseTaskRow::Menu() const { return *Object().GetInParents<TasksMenu>(); }
 
 // --- tasks of the day and of the week ---

@@ -25,14 +25,14 @@ void NamingMenu::InitData() {
         Need<InputField>(field).Focus();
     });
     Need<Button>(randomBtn).OnClick(this, [this] { Propose(); });
-    Need<InputField>(field).onChange.Add(this, [this](const std::string& name) { Need(doneBtn).SetActive(!name.empty()); });
+    Need<InputField>(field).onChange.Add(this, [this](const std::string& name) { Need<Button>(doneBtn).interactable = !name.empty(); });
 }
 
 void NamingMenu::DoOnEntering(const Args&) {
     Need("Content/Board/QuitBtn").SetActive(!storyHooks.isPlaying());
     proposal_.clear();
     Need<InputField>(field).SetText(Current());
-    Need(doneBtn).SetActive(!Current().empty());
+    Need<Button>(doneBtn).interactable = !Current().empty();
     SkeletonGraphic& glad = Need<SkeletonGraphic>(cat);
     glad.Play(0, "Start", false);
     glad.Queue(0, "Idle_1", true);

@@ -4,6 +4,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Layout.h"
+#include "engine/Pointer.h"
 #include "lib/Log.h"
 #include "ui/widgets/ObjectPool.h"
 
@@ -81,7 +82,7 @@ bool LoopScroll::AddCell() {
 // Sizes the content for all entries, and makes rows for as many as the window can show, cut ones at both ends included.
 void LoopScroll::Measure() {
     std::erase_if(cells_, [](const Cell& cell) { return !cell.object || !cell.object->ActiveSelf(); });  // the pool took them back
-    if (const int before = std::exchange(count_, std::max(0, totalCount)); count_ < before) RestRows();
+    if (const int before = std::exchange(count_, std::max(0, totalCount)); count_ < before) Pointer::Renewed(*viewport);  // another row has come under the finger
     if (count_ > 0 && cells_.empty() && !AddCell()) count_ = 0;
     const Vec2 window = viewport->Size();
     step_ = {std::max(1.0f, size_.x + spacing.x), std::max(1.0f, size_.y + spacing.y)};
@@ -91,14 +92,6 @@ void LoopScroll::Measure() {
     while (cells_.size() < needed && AddCell()) {}
     for (; cells_.size() > needed; cells_.pop_back()) ObjectPool::Instance().Unspawn(cells_.back().object.Get());
     content->SetSize(Joined(std::max(0.0f, static_cast<float>(lines) * Along(step_) - Along(spacing)), Breadth(window)));
-}
-
-// Another row has come under the finger that has just tapped.
-void LoopScroll::RestRows() {
-    auto& rows = content->GetOrAdd<CanvasGroup>();
-    rows.interactable = false;
-    rest_.Kill();
-    rest_ = Sequence(this).Wait(Pointer::DoubleTap).RealTime().OnComplete([&rows] { rows.interactable = true; });
 }
 
 void LoopScroll::RefillCells(int from) {

@@ -78,7 +78,6 @@ private:
     void Follow();
     void Load(const Cell& cell);
     void EndGlide();
-    void RestRows();
 
     std::string rowPath_, row_;
     RowFill fill_;
@@ -89,6 +88,6 @@ private:
     int round_ = 0;                                 // of filling: a row may refill the list
     bool stale_ = false;                            // all rows must load again
     bool waiting_ = true;                           // filled while it was hidden
-    Sequence glide_, rest_;
+    Sequence glide_;
     Signal<> arrived_;
 };

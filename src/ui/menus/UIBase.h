@@ -42,6 +42,7 @@ public:
     void DoExit_WithAction(std::function<void()> afterExit);
     void ExitWithoutAnim();
     void AddEvent_AfterExit(const Owner& owner, std::function<void()> callback);
+    bool IsExit(const Button& button) const { return &button == buttonExit_.Get() || &button == maskExit_.Get(); }
     void SetUnActive();                                // by the stack, when it is popped
     // The snapshot was read anew, at midnight or after a reconnect, or paid goods have come: what is on show may no longer be true. Calls the
     // function that filled the screen on entering; what the player has open or is asked stays.

@@ -22,13 +22,15 @@
 #include "ui/popups/CommonMSGBox.h"
 
 namespace {
-// The front one: what lies over a menu closes before it, and while that can't be closed nothing below it is.
-Button* WayBack(const GameObject& node) {
+// The front one: what lies over a menu or within it closes before it, and while that can't be closed nothing below it is.
+Button* WayBack(const GameObject& node, const UIBase* within = nullptr) {
     if (!node.ActiveInHierarchy()) return nullptr;
+    if (const UIBase* menu = node.Get<UIBase>(); menu && menu != within)
+        if (Button* way = WayBack(node, menu)) return way;
     for (int i = node.ChildCount() - 1; i >= 0; --i)
-        if (Button* way = WayBack(node.Child(i))) return way;
+        if (Button* way = WayBack(node.Child(i), within)) return way;
     Button* button = node.Get<Button>();
-    return button && button->back && button->interactable && Pointer::PlaceToTap(node) ? button : nullptr;
+    return button && !(within && within->IsExit(*button)) && button->back && button->interactable && Pointer::PlaceToTap(node) ? button : nullptr;
 }
 }  // namespace
 

@@ -24,6 +24,7 @@ void CommonMSGBox::InitData() {
 void CommonMSGBox::ShowView(const std::string& title, const std::string& content, const BaseCommonMSGType& options) {
     DoOnShow();
     SetActive(true);
+    Pointer::Renewed(Object());  // one question may follow another, with its buttons in the same places
     shownAt_ = Time::SinceStart();
     Need("BugView").SetActive(false);  // it belongs to the message before
     Need<Text>("Board/Title").SetText(title);

@@ -23,6 +23,7 @@ void CommonWarningTip::ShowView(const std::string& title, const std::string& con
     OnDone.Set(owner, std::move(onDone));
     OnCancle.Set(owner, std::move(onCancle));
     SetActive(true);
+    Pointer::Renewed(Object());
     CommonUtils::SetCanvasInteract(board, false);
     CommonAnimation::DoShowScaleXFade(board, Need("Back"), {this, [&board] { CommonUtils::SetCanvasInteract(board, true); }});
 }

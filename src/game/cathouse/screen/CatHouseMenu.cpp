@@ -80,7 +80,8 @@ void CatHouseMenu::FadeBackdrop(float alpha) const {
 }
 
 void CatHouseMenu::TapBackdrop() {
-    if (!panel_ || !panel_->LeavesByBackdrop()) return;
+    if (!panel_) return;
+    if (!panel_->LeavesByBackdrop()) return Pointer::Renewed(Need("BgMask"));  // the next tap beside it closes more
     FMODSoundPlayer::JustPlayOneShot("event:/Common/tapExit");
     Close();
 }

@@ -72,6 +72,11 @@ void DressRoomPanel::Open(const Args& args) {
     Wear(dr_dressOri);
     Data<PlayerCatsData>().ConfirmedNowCatDressSetPlayerData(nowDressCatId);
 }
+// Perhaps with something from the shop.
+void DressRoomPanel::Resume() {
+    nowDrList = Entries();
+    RefreshShopList();
+}
 bool DressRoomPanel::LeavesByBackdrop() {
     const bool shows = dressEnterFromCathouse && changedDress && !dr_dressOri.empty();
     Garden* garden = shows ? Garden::Instance() : nullptr;
@@ -105,11 +110,14 @@ void DressRoomPanel::ClickType(int type) {
     const auto buttons = Need("rightBar/types").Children();
     for (std::size_t i = 0; i < buttons.size(); ++i) buttons[i]->Need("Chosen").SetActive(type == static_cast<int>(i));
     nowDrList = Entries();
-    Need("rightBar/emptyMark").SetActive(nowDrList.empty());
-    Need<RecycleScroll>("rightBar/itemBar").Show(static_cast<int>(nowDrList.size()), this,
+    Need<RecycleScroll>("rightBar/itemBar").Show(0, this,
         [this](GameObject& cell, int i) { ShowEntry(cell, nowDrList[i]); });
+    RefreshShopList();
 }
-void DressRoomPanel::RefreshShopList() { Need<RecycleScroll>("rightBar/itemBar").Refresh(static_cast<int>(nowDrList.size())); }
+void DressRoomPanel::RefreshShopList() {
+    Need("rightBar/emptyMark").SetActive(nowDrList.empty());
+    Need<RecycleScroll>("rightBar/itemBar").Refresh(static_cast<int>(nowDrList.size()));
+}
 
 std::vector<DressRoomPanel::Entry> DressRoomPanel::Entries() const {
     std::vector<Entry> entries;
@@ -216,5 +224,5 @@ void DressRoomPanel::TellSecret() const {
     const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(nowDressCatId);
     const bool wearsIt = cat && std::ranges::any_of(dr_dressOri, [&](const auto& worn) { return worn.second == cat->like_cloth; });
     if (wearsIt && !Houses().IsUnlockedSecret(cat->like_cloth_sId)) 
-        Houses().Req_UnlockCatSecret(cat->like_cloth_sId, Menu().Showing(), [](const Json&) { SceneManager::ShowCommonLineTip("它悄悄告诉了你一个小秘密，去日记本里看看吧~"); });
+        Houses().Req_UnlockCatSecret(cat->like_cloth_sId, Menu().Showing(), [](const Json&) { SceneManager::ShowCommonLineTip("悄悄告诉了你一个小秘密，去日记本里看看吧~"); });
 }

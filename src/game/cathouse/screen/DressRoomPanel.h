@@ -10,7 +10,7 @@ class DressRoomPanel : public CatHousePanel {
 public:
     // The cat, else who lives in the house on show; true: it is at home there, and will show its new clothes.
     void Open(const Args& args) override;
-    void Resume() override { RefreshShopList(); }
+    void Resume() override;
     bool LeavesByBackdrop() override;
 
 private:

@@ -43,7 +43,7 @@ void FeedSelectPanel::Choose(const CatHouseLoader::FoodInfo& food) {
         return Menu().Close();
     }
     const CatHouseData::StateValue& stock = Houses().NowCatHouseData()->GetStateValue(bowl_);
-    if (stock.foodId == food.foodId && stock.value_Inv + food.amountAdd > stock.Value_invMax()) return SceneManager::ShowCommonLineTip("碗里已经装满" + food.name + "啦，等它吃掉一些再添吧~");
+    if (stock.foodId == food.foodId && stock.value_Inv + food.amountAdd > stock.Value_invMax()) return SceneManager::ShowCommonLineTip("碗里已经装满" + food.name + "啦，等吃掉一些再添吧~");
     if (!Data<CurrencyPlayerData>().IsEnoughCurrency(food.costType, food.cost)) return SceneManager::ShowCommonLineTip("货币不足喵");
     BuyItemOffer offer;
     offer.itemImg = ResManager::GetSprite(ResType::CatHouseFood, food.resId);

@@ -232,7 +232,7 @@ void CatPageMenu::SetCatStar() {
     area.Need("TipNode").SetActive(!isMax && !canStarUp);
     area.Need<Image>("TipNode/CatHead").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(nowselectCatID)));
     const int missing = PlayerCatsData::Pieces_StarUpReq - pieces;
-    area.Need<Text>("TipNode/Tip").SetText(missing > 0 ? "收集 " + std::to_string(missing) + " 个\n后可升星" : "先请它搬进来，\n再一起升星吧~");
+    area.Need<Text>("TipNode/Tip").SetText(missing > 0 ? "收集 " + std::to_string(missing) + " 个\n后可升星" : "先请进旅馆来，\n再一起升星吧~");
     pulse_.Kill();
     GameObject& button = area.Need("StarUpNode");
     button.SetLocalScale(1);

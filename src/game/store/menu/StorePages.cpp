@@ -63,7 +63,7 @@ void BaseStoreTab_UIScrollPageComponet::InitData() {
         Need<Text>("PageInfo").SetText(view.GetMaxPageIndex() > 0 ? std::to_string(view.GetNowPageIndex() + 1) + "/" + std::to_string(view.GetMaxPageIndex() + 1) : "");
     });
     for (GameObject* button : Need("PageBtnList").Children()) {
-        const int page = std::atoi(button->name.c_str() + button->name.rfind('_') + 1);
+        const int page = std::atoi(button->name.c_str() + (button->name.rfind('_') + 1));
         Need<StorePage>(Numbered("PageView/Viewport/Content/Page_", page)).InitData(GetId() * 100 + page);
         button->Need<Button>().OnClick(this, [this, page] { OnChangePage(page); });
     }
