@@ -150,8 +150,8 @@ TEST_F(ActivityRecordsTest, TheWheelKeepsItsPromiseOfSomethingNew) {
     EXPECT_GT(kept, 0);
 }
 
-TEST_F(ActivityRecordsTest, TheWheelOwesSomethingNewUntilItHasCome) {
-    constexpr int small = 1, big = 0;
+TEST_F(ActivityRecordsTest, TheWheelCountsDownToSomethingNewAndBeginsAgain) {
+    constexpr int small = 1;
     const TurntableActivityData& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
     Data<ItemPlayerData>().AddItem("7_41", 20, ItemUsage::Debug, &listener);
     for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(TurntableTileType::Small))
@@ -161,9 +161,8 @@ TEST_F(ActivityRecordsTest, TheWheelOwesSomethingNewUntilItHasCome) {
         EXPECT_EQ(Ask([place](auto done, auto fail) { Mine().ReqGetTurntableRwd(1, place, done, fail); }), 1);
         return Mine().GetTurntableServerData(1)->rewardTip;
     };
-    for (int i = 0; i < 8; ++i) roll(small);
-    EXPECT_EQ(roll(small), 1);
-    EXPECT_EQ(roll(big), 8);
+    for (int left = 7; left >= 1; --left) EXPECT_EQ(roll(small), left);
+    EXPECT_EQ(roll(small), 8) << "it comes though nothing small is missing";
 }
 
 TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {
