@@ -88,6 +88,18 @@ TEST_F(AdventureScreenTest, WhatWasFoundComesHomeOnEachWay) {
         EXPECT_EQ(has("4_1"), before += 5) << way;
     }
     find();
+    Run()->FastThrough(1);
+    ASSERT_TRUE(Wait(0.2, [&] {                          // past the first obstacle
+        const GameObject* cards = GameObject::FindInScenes("UIAdvanture/CardPanel");
+        if (cards) cards->Get<CardGamePanel>()->Manager().UseCard(0);
+        return has("4_1") > before;
+    }));
+    const int found = has("4_1") - before;
+    EXPECT_FALSE(Run()->IsOver());
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(has("4_1"), before += found) << "the phone ended the game on the way";
+    find();
     auto& screen = *SceneManager::GetInstance().GetUIBase("UIAdvanture");
     bool isOver = false;
     AtEachKill([&] {

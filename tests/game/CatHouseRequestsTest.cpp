@@ -284,6 +284,22 @@ TEST_F(CatHouseRequestsTest, ANeglectedCatLosesTrustAndGoes) {
     EXPECT_EQ(House().catId, 1) << "whoever shows the house sees it off";
 }
 
+TEST_F(CatHouseRequestsTest, ANeglectedCatLosesOneBondAtEachKill) {
+    server->Account("10001")->at("pages").at("catHouses").at("0").set("kizunaLv", 3);
+    Again();
+    ASSERT_EQ(House().kizunaLv, 3);
+    for (auto& stock : House().stateValues) stock.value_Cat = -100, stock.value_Inv = 0;
+    House().mood = -1;
+    Player().SaveLove(1);
+    Advance(0.5);
+    AtEachKill([this] { Tick(); }, [this] {
+        Tick();                                    // the player looks in again
+        Tick();
+        EXPECT_EQ(House().kizunaLv, 2);
+        EXPECT_GT(House().mood, 0);
+    });
+}
+
 class CatTripTest : public CatHouseRequestsTest {
 protected:
     CatTripTest() { account = "month"; }

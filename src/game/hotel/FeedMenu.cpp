@@ -98,11 +98,10 @@ void FeedMenu::Serve(const std::string& itemID) {
         SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp, {meal, levels});
     };
     const auto dish = Data<ItemPlayerData>().UseItem(itemID, 1, ItemUsage::Feed, Showing(), serve, [this](const Json& reply) { OnFeedFail(reply["state"].i32()); }, true);
-    const auto follows = [&dish](const MergetMessageData* entry) {
-        for (MergetMessageData* taken : dish) GameKbeManager::BindMessageData(taken, entry, PreMessageTypeEnum::SuccessCall);
-    };
-    if (meal.Gain()) return follows(cats.CatClosenessUpdate(cat, meal.Gain(), CatClosenessSrc::Feed, &cats, nullptr, nullptr, true));
-    for (const MergetMessageData* entry : TaskManager::UpdateTaskProcess(TaskPeriod::Week, static_cast<int>(WeekTaskType::Fed), 1, true)) follows(entry);  // it ate all the same
+    GameKbeManager::GetInstance().With(dish.front(), [&] {
+        if (meal.Gain()) cats.CatClosenessUpdate(cat, meal.Gain(), CatClosenessSrc::Feed, &cats);
+        else TaskManager::UpdateWeekTaskProcess(WeekTaskType::Fed);  // it ate all the same
+    });
 }
 void FeedMenu::OnFeedFail(int state) {
     IndoorManager::CurFoodToFeed.clear();

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/hub/NewMiniGamePlayerData.h"
 #include "game/items/ItemPlayerData.h"
@@ -88,11 +89,14 @@ void IndoorButtonsAndMsg::GoDisco() const {
     if (!SceneManager::HasMenu(show)) return void(SceneManager::GetInstance().PushUIPanel(show));  // says so, and the ball stays in the bag
     BaseCommonMSGType options(_uiindoor.Showing(), [this] {  // the ball and what the show brings in one batch; it is shown at the end
         auto& bag = Data<ItemPlayerData>();
+        constexpr int dances = 6;                        // of achievements
         const auto taken = bag.UseItem(ball, 1, ItemUsage::DiscoBall, _uiindoor.Showing(), nullptr, nullptr, true);
-        const auto given = bag.AddItem(DiscoMenu::souvenir, 1, ItemUsage::DiscoBall, _uiindoor.Showing(), [this](const Json&) {
-            SceneManager::GetInstance().PushUIPanel(show, {Ref<GameObject>(&_uiindoor.Need("RoomContent/Room/Content"))});
-        }, nullptr, true);
-        GameKbeManager::BindMessageData(taken.front(), given.front(), PreMessageTypeEnum::SuccessCall);
+        GameKbeManager::GetInstance().With(taken.front(), [&] {
+            bag.AddItem(DiscoMenu::souvenir, 1, ItemUsage::DiscoBall, _uiindoor.Showing(), [this](const Json&) {
+                SceneManager::GetInstance().PushUIPanel(show, {Ref<GameObject>(&_uiindoor.Need("RoomContent/Room/Content"))});
+            });
+            Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, dances, 1, &bag);
+        });
     });
     options.useCatHead = false;
     SceneManager::ShowCommonMSGBox(discoTitle, "剩余Disco球道具数为:" + std::to_string(Data<ItemPlayerData>().GetItemAmount(ball)), options);

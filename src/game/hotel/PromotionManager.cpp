@@ -216,17 +216,16 @@ void PromotionManager::DoAfterPromotion() {
     ObjectPool::Instance().UnspawnAllInSubPool(viewName);
     guestDataList.clear();
     takings_.CommentDic = commentDic;
-    const auto close = [this, gold = takings_.TotleValue()] { OnCloseCountMenu(gold); };
+    const auto close = [this] { OnCloseCountMenu(); };
     SceneManager::GetInstance().PushUIPanel("PromotionActivityCountMenu", {takings_, OwnedCall<>(uiIndoor->Showing(), close)});
 }
 
 // Refused, it ends without a payment; nothing sold, the tips are still paid.
-void PromotionManager::OnCloseCountMenu(int gold) {
+void PromotionManager::OnCloseCountMenu() {
     GameObject& crowd = Need("Crowd");
     BeginUse(crowd);
     Sequence(uiIndoor->Showing()).Append(Tween::MoveY(crowd, -150, 0.4f).With(Ease::InBack));
-    shoppingManager->SettlePromised([this, gold, hall = uiIndoor](bool paid) {
-        if (paid) NewGuidePlayerData::CheckTask_Type(NewGuideTaskType::Promotion, std::to_string(gold));
+    shoppingManager->SettlePromised([this, hall = uiIndoor](bool) {
         if (hall && IsInPromotion()) OnEndPromotion();
     });
 }

@@ -32,7 +32,7 @@ private:
     std::string getGossip() const;
     void CreateAGossip(const std::string& text, bool isLeft);
     void DoAfterPromotion();
-    void OnCloseCountMenu(int gold);
+    void OnCloseCountMenu();
     void OnEndPromotion();
 
     Ref<UIIndoor> uiIndoor;
