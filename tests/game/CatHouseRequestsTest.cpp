@@ -4,6 +4,7 @@
 #include "core/DateUtils.h"
 #include "core/Steps.h"
 #include "engine/App.h"
+#include "engine/Device.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
@@ -298,6 +299,19 @@ TEST_F(CatHouseRequestsTest, ANeglectedCatLosesOneBondAtEachKill) {
         EXPECT_EQ(House().kizunaLv, 2);
         EXPECT_GT(House().mood, 0);
     });
+}
+
+TEST_F(CatHouseRequestsTest, ABondIsLoweredOnceHoweverLongTheAnswerTakes) {
+    server->Account("10001")->at("pages").at("catHouses").at("0").set("kizunaLv", 3);
+    Again();
+    for (auto& stock : House().stateValues) stock.value_Cat = -100, stock.value_Inv = 0;
+    House().mood = -1;
+    Device::online = false;
+    for (int look = 0; look < 3; ++look) Tick();
+    Device::online = true;
+    Advance(20);
+    EXPECT_EQ(House().kizunaLv, 2);
+    EXPECT_FALSE(Shown("NewsBox"));
 }
 
 class CatTripTest : public CatHouseRequestsTest {
