@@ -186,6 +186,14 @@ TEST_F(GameServerTest, EachDayBringsItsCountsOnceHoweverOftenTheDateIsChanged) {
     }
 }
 
+TEST_F(GameServerTest, ADatePutBackBringsNoCardThatNobodyBought) {
+    const std::int64_t today = GameTimeManager::Now();
+    for (const int daysAgo : {0, 5}) {
+        StartAt(today - daysAgo * DateUtils::Day);
+        for (const Json& card : Pages()["2"]["storePlayerData"]["subscribeData"]) EXPECT_FALSE(card.str().starts_with("2#")) << card.str();
+    }
+}
+
 // Played with the clock a year ahead.
 TEST_F(GameServerTest, WhatBeganInTheFutureBeginsNow) {
     server->accountKind = "month";
