@@ -54,7 +54,7 @@ void CountAchievement(GameServer& game, Json& pages, AchievementType type, int l
 }
 
 void InstallAchievementHandlers(GameServer& game) {
-    game.newDay.push_back([&game](Json& pages, const NewDay&) { CountAchievement(game, pages, AchievementType::All, daysAtTheHotel, 1); });
+    game.onceADay.push_back([&game](Json& pages, const NewDay&) { CountAchievement(game, pages, AchievementType::All, daysAtTheHotel, 1); });
     GameServer::On(2601, [](Json& pages, const Json& request, Json& reply) {
         if (request["process"].i32() < 1) return -1;
         reply.set("data", Count(pages, request["id"].str(), request["process"].i32()));

@@ -110,7 +110,7 @@ int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
 }  // namespace
 
 void InstallAutoAdvHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) {
+    game.onceADay.push_back([](Json& pages, const NewDay&) {
         Json& mine = Mine(pages);
         mine.set("finishedTeamCount", 0);
         const std::string running = Table<AutoAdvLoader>().ExchangeAt(GameServer::Now());

@@ -415,5 +415,5 @@ void InstallCatHouseHandlers(GameServer& game) {
         return 1;
     }, false);
     GameServer::On(5151, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, request["id"].str(), reply); });
-    game.newDay.push_back([](Json& pages, const NewDay&) { Profile(pages).set("garbage", litterADay); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { Profile(pages).set("garbage", litterADay); });
 }

@@ -186,7 +186,7 @@ void Follow(GameServer& game, Json& pages) {
 }  // namespace
 
 void InstallDailyTaskHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.onceADay.push_back(BeginDay);
     game.changed.push_back([&game](Json& account) { Follow(game, account.at("pages")); });
     using enum TaskPeriod;
     for (const auto [type, other] : {std::pair(1302, 1301), {1305, 1301}, {1312, 1311}, {1322, 1321}}) GameServer::AnsweredAs(type, other);

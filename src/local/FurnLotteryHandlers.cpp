@@ -98,7 +98,7 @@ std::string Lotteries::DrawFurniture(const std::vector<std::string>& pool, Furni
 }
 
 void InstallFurnLotteryHandlers(GameServer& game) {
-    game.newDay.push_back([&game](Json& pages, const NewDay&) {
+    game.onceADay.push_back([&game](Json& pages, const NewDay&) {
         Mine(pages).set("discount", Text(1, Pair(Mine(pages)["discount"], 0)[1]));
         BuyBack(game, pages);
     });

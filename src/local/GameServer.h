@@ -58,6 +58,8 @@ public:
     // Once a day for each account: before its first snapshot of the day, or at midnight while it plays. Then the client has reset its
     // daily counts by itself, and must be told (`Push`) of whatever else is new.
     std::vector<std::function<void(Json& pages, const NewDay& day)>> newDay;
+    // The same, but for a day that has begun before: phones' dates are changed, also back. For what the player can use up in a day.
+    std::vector<std::function<void(Json& pages, const NewDay& day)>> onceADay;
     std::vector<std::function<void(Json& account)>> changed;    // each request, too, may have changed it: what follows from its records
     std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way
     std::vector<std::function<void(const std::string& player)>> onErase;  // before the account goes: they leave what is shared
