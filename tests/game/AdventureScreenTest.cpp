@@ -6,6 +6,8 @@
 #include "engine/Controls.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
+#include "game/adventure/ObsBehave.h"
+#include "game/adventure/screen/EventPage.h"
 #include "game/adventure/screen/GameOverMenu.h"
 #include "game/adventure/screen/UIAdvanture.h"
 #include "game/cardbattle/CardGamePanel.h"
@@ -176,6 +178,24 @@ TEST_F(AdventureScreenTest, WhoeverComesWalksStepByStep) {
         after = enemy.AnchoredPosition().x;
         ASSERT_LE(std::abs(after - before), 20) << "it jumped";
     }
+}
+
+TEST_F(AdventureScreenTest, TheBackKeyGoesOnThroughAFateCard) {
+    GoOut(1, 1, {1, 2, 3});
+    AdvEventData data;
+    data.name = "x";
+    EventBehave event(*Run(), data);
+    Need("UIAdvanture").GetInChildren<EventPage>(true).front()->Show(Need("UIAdvanture").Need<UIAdvanture>(), event);
+    Advance(1);
+    App::onBack();
+    Advance(0.5);
+    Need("UIAdvanture/EventPage/CardPage/Cards").Child(0).Need<Button>().Press();
+    ASSERT_TRUE(Wait(0.05, [&] { return Shown("UIAdvanture/EventPage/Board"); }));
+    Advance(1);
+    App::onBack();
+    Advance(1);
+    EXPECT_FALSE(Shown("UIAdvanture/EventPage"));
+    EXPECT_TRUE(Shown("UIAdvanture"));
 }
 
 TEST_F(AdventureScreenTest, TheWayIsPausedByWhoeverOpensSomething) {

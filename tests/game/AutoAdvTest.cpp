@@ -71,6 +71,9 @@ TEST_F(AutoAdvTest, ATeamGoesAndBringsSomethingHomeThreeTimesADay) {
     EXPECT_TRUE(Shown("CityInfoMenu/Content/Adv/End"));
     EXPECT_GE(Data<ItemPlayerData>().GetItemAmount("4_9"), cheese + 2);
     EXPECT_FALSE(GetCatsAtWork().contains(free[0]));
+    App::onBack();
+    Advance(1);
+    EXPECT_FALSE(Shown("CityInfoMenu"));
     EXPECT_EQ(Start("4", {free[4]}), 1);
     EXPECT_EQ(Start("5", {free[5]}), 1);
     EXPECT_EQ(Start("6", {free[6]}), -4);
