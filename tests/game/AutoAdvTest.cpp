@@ -1,5 +1,6 @@
 // Teams on their way: gone while they are away, back with what the city gives, three a day.
 #include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Time.h"
