@@ -103,6 +103,11 @@ TEST_F(AdventureScreenTest, WhatWasFoundComesHomeOnEachWay) {
     Login();
     EXPECT_EQ(has("4_1"), before += found) << "the phone ended the game on the way";
     find();
+    App::leaving.Raise();
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(has("4_1"), before += 5) << "and while it was out of sight";
+    find();
     auto& screen = *SceneManager::GetInstance().GetUIBase("UIAdvanture");
     bool isOver = false;
     AtEachKill([&] {
