@@ -51,7 +51,7 @@ void InstallIdentity() {
 }
 
 void InstallRewards(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) { State(pages).set("leftWatchADSToGetTicketCount", advertsADay).set("dailyDropOutItemData", Json::array()); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { State(pages).set("leftWatchADSToGetTicketCount", advertsADay).set("dailyDropOutItemData", Json::array()); });
     GameServer::On(1601, [&game](Json& pages, const Json&, Json& reply) {
         if (State(pages)["isGetReviewRwd"].i32()) return refused;
         State(pages).set("isGetReviewRwd", 1);

@@ -9,8 +9,10 @@
 
 namespace {
 constexpr int refused = -1;
-constexpr const char* daysAtTheHotel = "0#2";
+constexpr int daysAtTheHotel = 2;
 constexpr int timeToArrive = 10;  // then the player is inside and sees what is said
+
+std::string Line(AchievementType type, int number) { return std::to_string(static_cast<int>(type)) + "#" + std::to_string(number); }
 
 // The record of a line, "0#2": "0#2_1#7#0", made when there is none.
 Json& Record(Json& pages, const std::string& line) {
@@ -43,14 +45,16 @@ int Claim(GameServer& game, Json& pages, const std::string& id, Json& reply) {
 
 void TellDays(GameServer& game, const std::string& player) {
     if (Json* account = game.Account(player))
-        game.Push(player, Json::object({{"type", 2601}, {"state", 1}, {"data", Record(account->at("pages"), daysAtTheHotel)}}));
+        game.Push(player, Json::object({{"type", 2601}, {"state", 1}, {"data", Record(account->at("pages"), Line(AchievementType::All, daysAtTheHotel))}}));
 }
 }  // namespace
 
+void CountAchievement(GameServer& game, Json& pages, AchievementType type, int line, int number) {
+    if (number > 0) game.Push(game.Asking(), Json::object({{"type", 2601}, {"key", 0}, {"state", 1}, {"data", Count(pages, Line(type, line), number)}}));
+}
+
 void InstallAchievementHandlers(GameServer& game) {
-    game.newDay.push_back([&game](Json& pages, const NewDay&) {
-        game.Push(game.Asking(), Json::object({{"type", 2601}, {"key", 0}, {"state", 1}, {"data", Count(pages, daysAtTheHotel, 1)}}));
-    });
+    game.onceADay.push_back([&game](Json& pages, const NewDay&) { CountAchievement(game, pages, AchievementType::All, daysAtTheHotel, 1); });
     GameServer::On(2601, [](Json& pages, const Json& request, Json& reply) {
         if (request["process"].i32() < 1) return -1;
         reply.set("data", Count(pages, request["id"].str(), request["process"].i32()));

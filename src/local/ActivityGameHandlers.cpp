@@ -286,7 +286,7 @@ void Activities::TellGames(GameServer& game, Json& pages, Json& reply) {
 }
 
 void Activities::InstallGames(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) { BeginDay(pages); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { BeginDay(pages); });
     GameServer::On(4351, [&game](Json& pages, const Json& request, Json& reply) { return OpenTile(game, pages, request, reply); });
     GameServer::On(4361, [&game](Json& pages, const Json& request, Json& reply) { return CastVote(game, pages, request, reply); });
     GameServer::On(4362, [&game](Json& pages, const Json& request, Json& reply) { return BuyFromVote(game, pages, request, reply); });

@@ -230,7 +230,7 @@ void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
 
 void InstallActivityHandlers(GameServer& game) {
     Activities::InstallGames(game);
-    game.newDay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day); });
+    game.onceADay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day); });
     GameServer::On(4301, [](Json& pages, const Json&, Json& reply) {
         reply.set("activityData", Json::object({{"rewardIndex", State(pages, "collection").i32()}}));
         return 1;

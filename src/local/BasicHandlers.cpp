@@ -27,7 +27,7 @@ void Remember(Json& paid, const Json& one) {
 }
 
 void InstallBasicHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) {  // on which the player came
+    game.onceADay.push_back([](Json& pages, const NewDay&) {  // on which the player came
         Json& days = pages.at("1").at("timePlayerData");
         days.set("totalDays", days["totalDays"].i32() + 1);
     });

@@ -81,7 +81,7 @@ int Love(GameServer& game, Json& pages, int cat, Json& reply) {
 }  // namespace
 
 void InstallCatGameHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) {
+    game.onceADay.push_back([](Json& pages, const NewDay&) {
         MiniGamePlayerData today;                          // what the client counts from, too
         today.ResetDayilyData();
         Mine(pages) = Json::object({{"leftGameCount", today.leftGameCount}, {"leftPreWinCount", today.leftPreWinCount}, {"clonessEventCount", today.clonessEventCount},

@@ -350,7 +350,7 @@ bool ComeCloser(GameServer& game, Json& pages, int catId, int points) {
 }
 
 void InstallCatHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) {
+    game.onceADay.push_back([](Json& pages, const NewDay&) {
         pages.at("2").set("currentTouchCatData", Json::array()).set("currentHairCatData", Json::array()).set("bathUseCount", 0);
     });
     GameServer::Totals(403, [](const Json& pages, Json& reply) {

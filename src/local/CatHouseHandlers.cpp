@@ -194,7 +194,7 @@ int RaiseBond(GameServer& game, Json& pages, const Json& request, Json& reply) {
         if ((cat ? cat->closenessLv : 0) < needs->second.loveLvReq) return tooDistant;
         if (!Trade(game, pages, needs->second.exList, {})) return lacking;
     }
-    HomeOf(pages, request)->set("kizunaLv", next);
+    HomeOf(pages, request)->set("kizunaLv", next).set("mood", CatHouseData::MoodAfterLvUp);
     reply.set("kizunaLv", next);
     return 1;
 }
@@ -415,5 +415,5 @@ void InstallCatHouseHandlers(GameServer& game) {
         return 1;
     }, false);
     GameServer::On(5151, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, request["id"].str(), reply); });
-    game.newDay.push_back([](Json& pages, const NewDay&) { Profile(pages).set("garbage", litterADay); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { Profile(pages).set("garbage", litterADay); });
 }

@@ -116,7 +116,7 @@ bool HasPassedLevel(const Json& pages, const std::string& level) {
 }
 
 void InstallCollectHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) { pages.at("2").at("collectGamePlayerData").set("leftActivityCount", activityCountADay); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { pages.at("2").at("collectGamePlayerData").set("leftActivityCount", activityCountADay); });
     GameServer::On(2201, [](Json& pages, const Json& request, Json& reply) { return PassMain(pages, request, reply); });
     GameServer::On(2203, [&game](Json& pages, const Json& request, Json& reply) { return BuyPage(game, pages, request["pageID"].i32(), reply); });
     GameServer::On(2204, [&game](Json& pages, const Json& request, Json& reply) {

@@ -165,10 +165,9 @@ int ChangeErrand(Json& pages, const std::string& id, Json& reply) {
 
 // What an account brings along on its first day stays, and so does the week's board when a wrong date is put right: "dates" tells its Monday.
 void BeginDay(Json& pages, const NewDay& day) {
-    if (day.passed < 0) return;
     const int sinceMonday = (DateUtils::GetWeekDay(day.now) + 6) % 7;
     const std::int64_t monday = DateUtils::GetDayStart(day.now) - sinceMonday * DateUtils::Day, dealt = pages["dates"]["weekTasks"].i64();
-    pages.at("dates").set("weekTasks", monday);
+    if (day.passed >= 0) pages.at("dates").set("weekTasks", monday);
     if (day.passed == 0) return;
     Board(pages, TaskPeriod::Day) = Json::object({{"taskList", Json::array()}, {"leftRefresh", changesADay}});
     if (day.passed > sinceMonday && dealt != monday) Board(pages, TaskPeriod::Week) = Json::object({{"taskList", Json::array()}});
@@ -186,7 +185,7 @@ void Follow(GameServer& game, Json& pages) {
 }  // namespace
 
 void InstallDailyTaskHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.onceADay.push_back(BeginDay);
     game.changed.push_back([&game](Json& account) { Follow(game, account.at("pages")); });
     using enum TaskPeriod;
     for (const auto [type, other] : {std::pair(1302, 1301), {1305, 1301}, {1312, 1311}, {1322, 1321}}) GameServer::AnsweredAs(type, other);

@@ -301,5 +301,5 @@ void InstallFarmHandlers(GameServer& game) {
     GameServer::On(3144, [](Json& pages, const Json& request, Json&) { return Stop(pages, request["orderId"].str()); });
     GameServer::On(3145, [&game](Json& pages, const Json& request, Json& reply) { return FinishAll(game, pages, request["orderIdList"], reply); });
     GameServer::On(3151, [&game](Json& pages, const Json& request, Json& reply) { return Deal(game, pages, request, reply); });
-    game.newDay.push_back([](Json& pages, const NewDay&) { Farm(pages).set("accChance", Table<FarmLoader>().speedUp.maxTicket); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { Farm(pages).set("accChance", Table<FarmLoader>().speedUp.maxTicket); });
 }

@@ -7,6 +7,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
+#include "game/deeds/AchievementLoader.h"
 #include "game/lottery/FurnLotteryLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -58,6 +59,10 @@ int Draw(GameServer& game, Json& pages, int amount, Json& reply) {
         reply.at("getFurn").push(gifts.back().rewardItemID + "#1");
     }
     if (!Trade(game, pages, {price.type, price.count * draws}, gifts)) return tooPoor;
+    constexpr std::pair<FurnLevel, int> lines[] = {{FurnLevel::SSR, 4}, {FurnLevel::SR, 5}};
+    for (const auto& [level, line] : lines)
+        CountAchievement(game, pages, AchievementType::Collect, line,
+                         static_cast<int>(std::ranges::count_if(gifts, [&](const RewardItem& piece) { return rules.LevelOf(piece.rewardItemID) == level; })));
     Mine(pages).set("insure", Text(counts.sr, counts.ssr)).set("discount", Text(discount[0], discount[1]));
     for (const char* part : {"insure", "discount"}) reply.set(part, Mine(pages)[part]);
     BuyBack(game, pages);
@@ -93,7 +98,7 @@ std::string Lotteries::DrawFurniture(const std::vector<std::string>& pool, Furni
 }
 
 void InstallFurnLotteryHandlers(GameServer& game) {
-    game.newDay.push_back([&game](Json& pages, const NewDay&) {
+    game.onceADay.push_back([&game](Json& pages, const NewDay&) {
         Mine(pages).set("discount", Text(1, Pair(Mine(pages)["discount"], 0)[1]));
         BuyBack(game, pages);
     });

@@ -267,7 +267,13 @@ void GameServer::TurnDay(const std::string& name) {
         const NewDay day{now, !last ? 0 : Accounts::CanBe(last) ? static_cast<int>((today - last) / DateUtils::Day) : 1};
         account.set("day", today);
         Push(asking_, Json::object({{"type", 1401}, {"key", 0}, {"state", 1}, {"nowTime", now}}));
-        for (const auto& begin : newDay) Guard("new day", [&] { begin(account.at("pages"), day); });
+        Json& pages = account.at("pages");
+        for (const auto& begin : newDay) Guard("new day", [&] { begin(pages, day); });
+        auto& begun = pages.at("dates").at("begun").items();
+        if (std::ranges::count(begun, Json(today)) > 0) return;
+        begun.push_back(today);
+        if (constexpr std::size_t remembered = 60; begun.size() > remembered) begun.erase(begun.begin());
+        for (const auto& begin : onceADay) Guard("new day", [&] { begin(pages, day); });
     });
 }
 

@@ -173,7 +173,7 @@ void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4921, [&game](Json&, const Json& request, Json& reply) { return Visit(game, reply, request["playerId"].str()); });
     GameServer::On(4931, [&game](Json& pages, const Json&, Json& reply) { return TakeLitter(game, pages, reply); });
     GameServer::On(4932, [&game](Json& pages, const Json& request, Json& reply) { return Wish(game, pages, request["itemId"].str(), reply); });
-    game.newDay.push_back([](Json& pages, const NewDay&) {
+    game.onceADay.push_back([](Json& pages, const NewDay&) {
         Chances(pages).set("garbageChance", Table<GardenLoader>().GarbageChanceMax).set("wishPoolChance", GardenPlayerData::WishesADay);
         NextShop(pages);
     });

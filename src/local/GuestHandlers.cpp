@@ -215,7 +215,7 @@ int Promote(Json& pages, Json& reply) {
 }  // namespace
 
 void InstallGuestHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.onceADay.push_back(BeginDay);
     GameServer::On(2901, [](Json& pages, const Json& request, Json& reply) { return DrawEvent(pages, request["eventType"].i32(), reply); });
     GameServer::On(2902, [&game](Json& pages, const Json&, Json&) { return PayEvent(game, pages); });
     GameServer::On(2903, [](Json& pages, const Json&, Json& reply) { return TellInvite(pages, reply); });

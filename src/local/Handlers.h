@@ -12,6 +12,7 @@ struct RewardItem;
 struct ACatTempData;
 struct CollectGameLevel;
 enum class TaskFameType;
+enum class AchievementType : int;
 enum class SrcType_BattlePassScore;
 
 void InstallBasicHandlers(GameServer& game);
@@ -21,6 +22,7 @@ bool IsRoomBuilt(const Json& pages, const std::string& room);
 Json DecorationOf(const Json& pages, const std::string& room);      // its furniture: "0#6_11"
 bool HasSuit(const Json& pages, int suit);                          // all of its furniture
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
+void CountAchievement(GameServer& game, Json& pages, AchievementType type, int line, int number);  // what only the server knows beforehand
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
 int EditPlaces(Json& pages, Json& place, const Json& request);     // what stands in the garden, or in a house of "catHouses"; its state
 bool IsFunctionOpen(const Json& pages, const std::string& key);    // to the player: see NewStoryLoader

@@ -42,7 +42,7 @@ int Complete(GameServer& game, Json& pages, const Json& request, Json& reply) {
 }  // namespace
 
 void InstallHotelEventHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) { pages.at("4").at("hotelEventPD").set("poolCount_Day", Json::array()); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { pages.at("4").at("hotelEventPD").set("poolCount_Day", Json::array()); });
     GameServer::On(5001, [&game](Json& pages, const Json& request, Json& reply) { return Complete(game, pages, request, reply); });
     GameServer::On(5002, [](Json& pages, const Json& request, Json&) {
         const std::string& pool = request["poolId"].str();

@@ -89,7 +89,7 @@ void BeginDay(Json& pages, const NewDay& day) {
 }  // namespace
 
 void InstallMiniGameHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.onceADay.push_back(BeginDay);
     GameServer::On(4601, [&game](Json& pages, const Json& request, Json& reply) { return Unlock(game, pages, request["miniGameID"].str(), reply); });
     GameServer::On(4603, [&game](Json& pages, const Json& request, Json& reply) {
         const int state = BuyOffers(game, pages, request["conversionList"], reply);

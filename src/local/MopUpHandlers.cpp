@@ -57,7 +57,7 @@ int Sweep(GameServer& game, Json& pages, const std::string& id, Json& reply) {
 }  // namespace
 
 void InstallMopUpHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay& day) { Sweeps(pages).set("curCount", 0).set("lastRefreshTime", day.now); });
+    game.onceADay.push_back([](Json& pages, const NewDay& day) { Sweeps(pages).set("curCount", 0).set("lastRefreshTime", day.now); });
     GameServer::On(5201, [](Json& pages, const Json& request, Json& reply) { return Unlock(pages, request["ID"].str(), reply); });
     GameServer::On(5202, [&game](Json& pages, const Json& request, Json& reply) { return Sweep(game, pages, request["ID"].str(), reply); });
     GameServer::On(5203, [](Json& pages, const Json&, Json& reply) {

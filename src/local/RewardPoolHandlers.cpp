@@ -81,7 +81,7 @@ int Take(GameServer& game, Json& pages, const CommonRewardPoolRef& pool, Json& r
 }  // namespace
 
 void InstallRewardPoolHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay&) {
+    game.onceADay.push_back([](Json& pages, const NewDay&) {
         const Json shops = pages["rewardPools"];
         for (const auto& [id, shop] : shops.members()) pages.at("rewardPools").at(id).set("refreshed", 0);
     });

@@ -164,7 +164,7 @@ bool IsRoomBuilt(const Json& pages, const std::string& room) {
 }
 
 void InstallRoomHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.onceADay.push_back(BeginDay);
     GameServer::On(501, [&game](Json& pages, const Json&, Json& reply) { return BuildHouse(game, pages, reply); });
     GameServer::On(502, [&game](Json& pages, const Json& request, Json& reply) { return BuildRoom(game, pages, request["buildId"].i32(), reply); });
     GameServer::On(504, [](Json& pages, const Json&, Json& reply) { return FinishBuild(pages, reply); });

@@ -130,5 +130,5 @@ void InstallStoryHandlers(GameServer& game) {
     });
     GameServer::On(4202, [&game](Json& pages, const Json& request, Json& reply) { return EndTale(game, pages, request["storyRefID"].str(), reply); });
     GameServer::On(4203, [&game](Json& pages, const Json& request, Json& reply) { return EnterTale(game, pages, request["catId"].i32(), reply); });
-    game.newDay.push_back([](Json& pages, const NewDay&) { Tales(pages).set("entered", 0); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { Tales(pages).set("entered", 0); });
 }

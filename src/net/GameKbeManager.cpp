@@ -321,7 +321,7 @@ std::optional<int> GameKbeManager::Record(const Json& request, const Owner& owne
 }
 
 bool GameKbeManager::ReqCommonMsgWithKey(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu) {
-    if (gathering_.Busy()) return ReqMergetMessage(request, owner, std::move(success), std::move(fail), isShowUpMenu) != nullptr;
+    if (gathering_.Busy() || companions_.contains(request["type"].i32())) return ReqMergetMessage(request, owner, std::move(success), std::move(fail), isShowUpMenu) != nullptr;
     const auto key = Record(request, owner, std::move(success), std::move(fail), isShowUpMenu);
     if (keeping_.Busy()) SaveKept();
     if (key && CanSend()) account->reqCommonEvent_ProtoBuf(*kbeKeyManager->Find(*key));
@@ -330,7 +330,23 @@ bool GameKbeManager::ReqCommonMsgWithKey(const Json& request, const Owner& owner
 
 MergetMessageData* GameKbeManager::ReqMergetMessage(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu) {
     const auto key = Record(request, owner, std::move(success), std::move(fail), isShowUpMenu);
-    return key ? &kbeKeyManager->AddNewMergetMessage(*key) : nullptr;
+    if (!key) return nullptr;
+    MergetMessageData* entry = &kbeKeyManager->AddNewMergetMessage(*key);
+    if (const auto found = companions_.find(request["type"].i32()); found != companions_.end())
+        for (const Companion& companion : found->second)
+            if (companion.owner.Alive()) With(entry, [&] { Guard("what belongs to request " + std::to_string(found->first), [&] { companion.ask(request); }); });
+    return entry;
+}
+void GameKbeManager::With(MergetMessageData* deed, const std::function<void()>& ask) {
+    const int first = kbeKeyManager->GetKey();
+    const Lock::Hold together = Together();
+    ask();
+    for (const MergetMessageData* entry : GatheredSince(first)) BindMessageData(deed, entry, PreMessageTypeEnum::SuccessCall);
+}
+void GameKbeManager::WithEach(int type, const Owner& owner, std::function<void(const Json& request)> ask) {
+    std::vector<Companion>& companions = companions_[type];
+    std::erase_if(companions, [&owner](const Companion& known) { return !known.owner.Alive() || known.owner.Identity() == owner.Identity(); });
+    companions.push_back({owner, std::move(ask)});
 }
 
 MergetMessageData* GameKbeManager::ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu) {

@@ -1,8 +1,11 @@
 // The session with the game server: login, reconnect, kick, the login snapshot, and the one road of requests and replies.
 #pragma once
+#include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "core/BaseManager.h"
 #include "lib/Lock.h"
@@ -54,6 +57,10 @@ public:
     // What is asked while this is held travels in one batch, also what would go alone: the server keeps all of it, or nothing.
     [[nodiscard]] Lock::Hold Together() { return gathering_.Take(); }
     std::vector<MergetMessageData*> GatheredSince(int key) const { return kbeKeyManager->GatheredSince(key); }  // in the batch that is being filled
+    // What `ask` asks for belongs to the deed, as its count does: it travels in the same batch, and happens only when the deed has.
+    void With(MergetMessageData* deed, const std::function<void()>& ask);
+    // The same for every request of that type, whoever makes it; once an owner.
+    void WithEach(int type, const Owner& owner, std::function<void(const Json& request)> ask);
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
 
     // --- what screens show of it, in whichever scene ---
@@ -110,6 +117,11 @@ private:
     bool isLogining = false, isFirstLoad = true;
     bool isLost = false;
     Lock keeping_{[this] { SaveKept(); }}, gathering_;
+    struct Companion {
+        Owner owner;
+        std::function<void(const Json& request)> ask;
+    };
+    std::map<int, std::vector<Companion>> companions_;  // by the type of the deed
     bool hasSentKept_ = false;                        // over this connection
     int retryIn = 0;                                  // seconds until the next attempt
     std::optional<End> ended;

@@ -42,6 +42,20 @@ TEST_F(ControlsTest, OnlyTheFrontOneIsClickedAndOnlyWhileUsable) {
     EXPECT_EQ(back, 1);
 }
 
+TEST_F(ControlsTest, AQuestionIsAnsweredWhileTheGameStandsStill) {
+    int behind = 0;
+    Button& below = Add("Below", {-105, -116}, {100, 100}).Add<Button>();
+    below.OnClick(&below, [&] { ++behind; });
+    for (const bool answer : {true, false}) {
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld({answer ? -105.0f : 105.0f, -116}));
+        EXPECT_EQ(App::Ask("Common/UnreadableSave"), answer);
+    }
+    EXPECT_EQ(behind, 0);
+    Advance(1);
+    Tap("Below");
+    EXPECT_EQ(behind, 1);
+}
+
 TEST_F(ControlsTest, TheSecondTapOfOneThatLedElsewhereGoesNowhere) {
     GameObject &page = Add("Page", {0, 0}, {300, 300}), &next = Add("Next", {0, 0}, {300, 300});
     std::string heard;

@@ -61,6 +61,20 @@ TEST_F(AchievementsTest, AStageIsPaidOnceAndTheNextOneBegins) {
     EXPECT_EQ(achievements.CheckAchievementComplete(), waiting > 0);
 }
 
+TEST_F(AchievementsTest, HousesAndRecipesThatNobodyCountedAreMadeUpFor) {
+    Login();
+    server->For("10001", [](Json& player) {
+        player.at("pages").at("1").at("buildPlayerData").set("currentBuild", "4_2");
+        player.at("pages").at("3").at("achievementPlayerData").set("dataList", Json::array({"0#7_3#2#0"}));
+    });
+    for (int login = 0; login < 2; ++login) {      // once
+        RelaunchAtServer();
+        Login();
+        EXPECT_EQ(Line(7).process, 3);
+        EXPECT_EQ(Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::Collect, 8)->process, 3);
+    }
+}
+
 TEST_F(AchievementsTest, TitlesFollowTheShareOfTakenStages) {
     Login();
     const AchievementLoader& table = Table<AchievementLoader>();

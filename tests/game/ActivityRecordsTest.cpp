@@ -136,22 +136,21 @@ TEST_F(ActivityRecordsTest, TheWheelKeepsItsPromiseOfSomethingNew) {
     Data<ItemPlayerData>().AddItem("7_41", 60, ItemUsage::Debug, &listener);
     Advance(0.5);
     const TurntableActivityData& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
+    const auto collected = [&wheel] { return std::ranges::count_if(wheel.Collectables(), [](const TurntableRwdData* reward) { return Has(reward->rewardItems.front().rewardItemID) > 0; }); };
     int kept = 0;
     for (int i = 0; i < 40; ++i) {
-        const ActivityTurntableServerData& state = *Mine().GetTurntableServerData(1);
-        const bool isPromised = state.rewardTip == 1;
-        for (std::size_t place = 0; isPromised && place < state.normalTableList.size(); ++place) {
-            const TurntableRwdData* reward = wheel.Reward(wheel.tableTypeList[place], state.normalTableList[place].index);
-            EXPECT_EQ(Has(reward->rewardItems.front().rewardItemID), 0) << "place " << place;
-            ++kept;
-        }
+        const bool isPromised = Mine().GetTurntableServerData(1)->rewardTip == 1 && collected() < std::ssize(wheel.Collectables());
+        const auto before = collected();
         ASSERT_EQ(Ask([i](auto done, auto fail) { Mine().ReqGetTurntableRwd(1, i % 10, done, fail); }), 1);
+        if (!isPromised) continue;
+        EXPECT_EQ(collected(), before + 1) << "roll " << i;
+        ++kept;
     }
     EXPECT_GT(kept, 0);
 }
 
-TEST_F(ActivityRecordsTest, TheWheelOwesSomethingNewUntilItHasCome) {
-    constexpr int small = 1, big = 0;
+TEST_F(ActivityRecordsTest, TheWheelCountsDownToSomethingNewAndBeginsAgain) {
+    constexpr int small = 1;
     const TurntableActivityData& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
     Data<ItemPlayerData>().AddItem("7_41", 20, ItemUsage::Debug, &listener);
     for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(TurntableTileType::Small))
@@ -161,9 +160,8 @@ TEST_F(ActivityRecordsTest, TheWheelOwesSomethingNewUntilItHasCome) {
         EXPECT_EQ(Ask([place](auto done, auto fail) { Mine().ReqGetTurntableRwd(1, place, done, fail); }), 1);
         return Mine().GetTurntableServerData(1)->rewardTip;
     };
-    for (int i = 0; i < 8; ++i) roll(small);
-    EXPECT_EQ(roll(small), 1);
-    EXPECT_EQ(roll(big), 8);
+    for (int left = 7; left >= 1; --left) EXPECT_EQ(roll(small), left);
+    EXPECT_EQ(roll(small), 8) << "it comes though nothing small is missing";
 }
 
 TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {

@@ -6,6 +6,8 @@
 #include "engine/Controls.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
+#include "game/adventure/ObsBehave.h"
+#include "game/adventure/screen/EventPage.h"
 #include "game/adventure/screen/GameOverMenu.h"
 #include "game/adventure/screen/UIAdvanture.h"
 #include "game/cardbattle/CardGamePanel.h"
@@ -88,6 +90,18 @@ TEST_F(AdventureScreenTest, WhatWasFoundComesHomeOnEachWay) {
         EXPECT_EQ(has("4_1"), before += 5) << way;
     }
     find();
+    Run()->FastThrough(1);
+    ASSERT_TRUE(Wait(0.2, [&] {                          // past the first obstacle
+        const GameObject* cards = GameObject::FindInScenes("UIAdvanture/CardPanel");
+        if (cards) cards->Get<CardGamePanel>()->Manager().UseCard(0);
+        return has("4_1") > before;
+    }));
+    const int found = has("4_1") - before;
+    EXPECT_FALSE(Run()->IsOver());
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(has("4_1"), before += found) << "the phone ended the game on the way";
+    find();
     auto& screen = *SceneManager::GetInstance().GetUIBase("UIAdvanture");
     bool isOver = false;
     AtEachKill([&] {
@@ -164,6 +178,24 @@ TEST_F(AdventureScreenTest, WhoeverComesWalksStepByStep) {
         after = enemy.AnchoredPosition().x;
         ASSERT_LE(std::abs(after - before), 20) << "it jumped";
     }
+}
+
+TEST_F(AdventureScreenTest, TheBackKeyGoesOnThroughAFateCard) {
+    GoOut(1, 1, {1, 2, 3});
+    AdvEventData data;
+    data.name = "x";
+    EventBehave event(*Run(), data);
+    Need("UIAdvanture").GetInChildren<EventPage>(true).front()->Show(Need("UIAdvanture").Need<UIAdvanture>(), event);
+    Advance(1);
+    App::onBack();
+    Advance(0.5);
+    Need("UIAdvanture/EventPage/CardPage/Cards").Child(0).Need<Button>().Press();
+    ASSERT_TRUE(Wait(0.05, [&] { return Shown("UIAdvanture/EventPage/Board"); }));
+    Advance(1);
+    App::onBack();
+    Advance(1);
+    EXPECT_FALSE(Shown("UIAdvanture/EventPage"));
+    EXPECT_TRUE(Shown("UIAdvanture"));
 }
 
 TEST_F(AdventureScreenTest, TheWayIsPausedByWhoeverOpensSomething) {

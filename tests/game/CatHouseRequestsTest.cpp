@@ -4,6 +4,7 @@
 #include "core/DateUtils.h"
 #include "core/Steps.h"
 #include "engine/App.h"
+#include "engine/Device.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
@@ -282,6 +283,35 @@ TEST_F(CatHouseRequestsTest, ANeglectedCatLosesTrustAndGoes) {
     Tick();
     EXPECT_EQ(leaves, 1);
     EXPECT_EQ(House().catId, 1) << "whoever shows the house sees it off";
+}
+
+TEST_F(CatHouseRequestsTest, ANeglectedCatLosesOneBondAtEachKill) {
+    server->Account("10001")->at("pages").at("catHouses").at("0").set("kizunaLv", 3);
+    Again();
+    ASSERT_EQ(House().kizunaLv, 3);
+    for (auto& stock : House().stateValues) stock.value_Cat = -100, stock.value_Inv = 0;
+    House().mood = -1;
+    Player().SaveLove(1);
+    Advance(0.5);
+    AtEachKill([this] { Tick(); }, [this] {
+        Tick();                                    // the player looks in again
+        Tick();
+        EXPECT_EQ(House().kizunaLv, 2);
+        EXPECT_GT(House().mood, 0);
+    });
+}
+
+TEST_F(CatHouseRequestsTest, ABondIsLoweredOnceHoweverLongTheAnswerTakes) {
+    server->Account("10001")->at("pages").at("catHouses").at("0").set("kizunaLv", 3);
+    Again();
+    for (auto& stock : House().stateValues) stock.value_Cat = -100, stock.value_Inv = 0;
+    House().mood = -1;
+    Device::online = false;
+    for (int look = 0; look < 3; ++look) Tick();
+    Device::online = true;
+    Advance(20);
+    EXPECT_EQ(House().kizunaLv, 2);
+    EXPECT_FALSE(Shown("NewsBox"));
 }
 
 class CatTripTest : public CatHouseRequestsTest {

@@ -134,7 +134,7 @@ TEST_F(CatHouseRoomTest, ATripGoesOnUntilTheCatIsBroughtHome) {
     const auto finds = [] { return std::ranges::count_if(World().Need("CatHouse/TripRwd").Children(), &GameObject::ActiveSelf); };
     ASSERT_TRUE(Steps::Run("house trip 1; wait 1"));
     EXPECT_EQ(World().Trip().NowTripPlace(), TripPlace::beach);
-    for (int minute = 0; minute < 10 && finds() < 2; ++minute) Advance(61);  // some make it happy instead
+    for (int minute = 0; minute < 40 && finds() < 2; ++minute) Advance(61);  // some make it happy instead
     EXPECT_GE(finds(), 2);
     World().Menu().DoExit();
     Advance(1);

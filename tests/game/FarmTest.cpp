@@ -246,6 +246,25 @@ TEST_F(FarmMenuTest, AnOrderThatIsDoneIsNeverStopped) {
     EXPECT_EQ(Farm().GetItemAmountInv("13_1"), apples + 6);
 }
 
+TEST_F(FarmMenuTest, AnOrderThatIsStoppedHandsOutWhatIsRipeAtEachKill) {
+    ASSERT_EQ(Start("1_1", {5}), 1);
+    OpenArea("Crop");
+    Wait(45);
+    const int apples = Farm().GetItemAmountInv("13_1");
+    Press(Card("1_1") + "/Content_Progress/Cancel");
+    Picture("stop");
+    AtEachKill([&] {
+        Press("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+        Picture("stopped");
+        EXPECT_GE(Farm().GetItemAmountInv("13_1"), apples + 4);
+        Press(result + "/Content/Hint");
+        EXPECT_TRUE(Shown(Card("1_1") + "/Content_Ready"));
+    }, [&] {
+        if (!Farm().ProgressOrders().empty()) EXPECT_GT(Finish("1_1"), 0);  // it goes on
+        EXPECT_GE(Farm().GetItemAmountInv("13_1"), apples + 4);
+    });
+}
+
 TEST_F(FarmMenuTest, NoRemoteIsSpentOnAnOrderThatIsDone) {
     Give(Const::SkipAdTicketId, 1);
     const int remotes = Bag(Const::SkipAdTicketId);

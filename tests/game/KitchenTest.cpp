@@ -6,6 +6,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/kitchen/KitchenManager.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/lists/LoopScroll.h"
 
@@ -68,6 +69,19 @@ TEST_F(KitchenTest, AFreeRecipeIsUnlockedAndCookedFromTheBag) {
     EXPECT_EQ(Bag().GetItemAmount("4_2"), milk - 3);
     EXPECT_FALSE(TestGame::Shown(panel));
     EXPECT_EQ(TextAt(info + "/LastCreateItem/TipNode/ItemNum"), "持有  3 / 100");
+}
+
+TEST_F(KitchenTest, WhatIsCookedIsCountedAtEachKill) {
+    Data<KitchPlayerData>().ReqUnlockItemData("8_1", &listener);
+    Advance(1);
+    server->Account("10001")->at("pages").at("3").at("newPlayerTaskPlayerData").set("currentTaskIndex", 5).set("currentTaskProgress", 0);
+    RelaunchAtServer();
+    Login();
+    AtEachKill([this] {
+        Data<KitchPlayerData>().ReqCompoundItemData("8_1", 2, &listener);
+        Advance(1);
+        EXPECT_EQ(Bag().GetItemAmount("8_1"), 2);
+    }, [] { EXPECT_EQ(Bag().GetItemAmount("8_1"), Data<NewPlayerTaskPlayerData>().currentTaskProgress); });
 }
 
 TEST_F(KitchenTest, PortionsEndWithTheIngredientsAndTheRoomInTheBag) {

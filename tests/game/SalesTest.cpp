@@ -10,6 +10,7 @@
 #include "engine/Time.h"
 #include "game/guests/PromotionActivityPlayerData.h"
 #include "game/minigame/MiniGamePlayerData.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 #include "support/TradePlay.h"
@@ -140,6 +141,33 @@ TEST_F(SalesTest, AKillRightAfterComingHomeLosesNoHours) {
         comeHome();
         EXPECT_GT(Shop().offlineBenefit_Sale, 0);
     });
+}
+
+TEST_F(SalesTest, AFirstSaleIsCountedWithItsPaymentAtEachKill) {
+    const auto counted = [] { return Data<NewPlayerTaskPlayerData>().currentTaskProgress; };
+    Enter();
+    server->Account("10001")->at("pages").at("3").at("newPlayerTaskPlayerData").set("currentTaskIndex", 2).set("currentTaskProgress", 0);
+    Stock(3000);
+    Shop().ReceiveOfflineBenefits();
+    Wait(2);
+    Kill(3600);
+    Wait(1);
+    const int bag = Pieces();
+    ASSERT_GT(Shop().offlineBenefit_Sale, 0);
+    AtEachKill([&] {
+        Shop().ReceiveOfflineBenefits();
+        Advance(1);
+        EXPECT_GT(counted(), 0);
+    }, [&] { EXPECT_EQ(counted() > 0, Pieces() < bag); });
+}
+
+TEST_F(SalesTest, WhoHasNothingLeftToSellHasSold) {    // sold before sales were counted with their payment
+    server->accountKind = "new";
+    Login();
+    server->Account("10001")->at("pages").at("3").at("newPlayerTaskPlayerData").set("currentTaskIndex", 2).set("currentTaskProgress", 0);
+    RelaunchAtServer();
+    Login();
+    EXPECT_TRUE(Data<NewPlayerTaskPlayerData>().GetCurrentExcelData()->CheckTaskComplete());
 }
 
 TEST_F(SalesTest, WhatWasSoldOutMeanwhileHasItsSign) {

@@ -28,6 +28,7 @@
 #include "game/guild/GuildPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/kitchen/KitchPlayerData.h"
 #include "game/lottery/FurnLotteryPlayerData.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/tasks/MainTaskPlayerData.h"
@@ -51,9 +52,10 @@ protected:
         server->Push("10001", news.set("type", type).set("key", 0).set("state", 1));
         Advance(0.3);
     }
-    static void DrawFurniture() {                  // one rare piece, and one of the rarest
-        Agree(2301, R"({"getFurn": ["6_13#1", "6_12#1"]})");
-        Data<FurnLotteryPlayerData>().DoLottery(1, nullptr, nullptr);
+    void DrawFurniture() {                         // the first two are certain: one of the rarest, and a rare one
+        Pages().at("3").at("furnLotteryPlayerData").set("insure", "1#1");
+        Data<FurnLotteryPlayerData>().DoLottery(10, nullptr, nullptr);
+        Advance(0.5);
     }
     // All tasks at once, one of each type.
     void Deal() {
@@ -136,14 +138,19 @@ protected:
         Advance(1);
     }
     void KeepHouse() {
+        ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+        Manager<ShoppingManager>().onGoldChange.Raise(5);
+        Data<ItemPlayerData>().AddItem(Const::DiscoBall, 1, ItemUsage::Debug, &listener);
+        for (const char* button : {"UIButton/InteractUI/DiscoBall/Close", "CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone"}) {
+            Advance(1);
+            Need(button).Need<Button>().Press();       // also below the rewards that are shown
+        }
+        Advance(55);
         Tell(3402, R"({"hotelLv": 6})");
         Tell(504, R"({"data": "9_1"})");
         Tell(811, R"({"itemData": "8_2#1"})");
-        Tell(813, R"({"itemData": "8_2#1", "rwdList": ["1#8_2#1", "1#8_17#1", "1#8_21#1", "1#8_23#1"]})");
-        ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
-        Manager<ShoppingManager>().onGoldChange.Raise(5);
-        SceneManager::GetInstance().PushUIPanel("DiscoMenu", {Ref<GameObject>(&Need("UIIndoor/RoomContent/Room/Content"))});
-        Advance(55);
+        Agree(813, R"({"itemData": "8_2#1"})");
+        for (const char* dish : {"8_2", "8_17", "8_21", "8_23"}) Data<KitchPlayerData>().ReqCompoundItemData(dish, 1, &listener);
         Sdk().ReqShare("1", "", "", "", "", &listener, Note());
         Sdk().ReqPlayADS(AdsEnterKind::MiniItem, &listener, Note(), false);
         Advance(6);

@@ -88,7 +88,9 @@ TEST_F(TasksTest, OnlyOpenTasksOfThatKindAreCountedUpToTheirNumber) {
     Advance(0.5);
     EXPECT_EQ(Day(2).taskProcess, 60);
     EXPECT_TRUE(Dot("daily_5_1"));
-    EXPECT_TRUE(TaskManager::UpdateTaskProcess(TaskPeriod::Day, static_cast<int>(DailyTaskType::Tiles), 1, true).empty());
+    const int asked = Session().Keys().GetKey();
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tiles);
+    EXPECT_EQ(Session().Keys().GetKey(), asked);
 }
 
 TEST_F(TasksTest, ATaskIsChangedThreeTimesADay) {

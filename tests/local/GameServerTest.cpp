@@ -77,7 +77,7 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
     Advance(1);
     EXPECT_EQ(services.leftWatchADSToGetTicketCount, 4);
     EXPECT_EQ(services.GetDropOutItemCount("2"), 1);
-    server->newDay.push_back([](Json& pages, const NewDay&) {  // what is new arrives after the reset
+    server->onceADay.push_back([](Json& pages, const NewDay&) {  // what is new arrives after the reset
         pages.at("4").at("othersPlayerData").set("dailyDropOutItemData", Json::array({"2#7"}));
     });
     Advance(5);
@@ -173,6 +173,28 @@ TEST_F(GameServerTest, WhatBeginsWithoutADateBeginsWithTheFirstOne) {
         EXPECT_EQ(Data<StorePlayerData>().GetLeftSubscribeTime(), days + 30 - day);
         EXPECT_EQ(Data<TimePlayerData>().registerTime, today);
         EXPECT_TRUE(Data<StorePlayerData>().IsDayLimitGiftOpen());
+    }
+}
+
+TEST_F(GameServerTest, EachDayBringsItsCountsOnceHoweverOftenTheDateIsChanged) {
+    const std::int64_t today = GameTimeManager::Now();
+    for (const auto& [day, left] : {std::pair(0, 5), {1, 5}, {0, 4}, {1, 3}, {400, 5}, {2, 5}}) {
+        StartAt(today + day * DateUtils::Day);
+        EXPECT_EQ(Data<OthersPlayerData>().leftWatchADSToGetTicketCount, left) << day;
+        EXPECT_EQ(Data<BattlePassPlayerData>().rollTaskCount_Today, 5 - left) << day;
+        if (day > 1) EXPECT_EQ(Pages()["2"]["taskPlayerData"]["leftRefresh"].i32(), 3) << day;
+        server->For(KbeConfigConst::playerID, [](Json& own) { own.at("pages").at("2").at("taskPlayerData").set("leftRefresh", 0); });
+        Data<OthersPlayerData>().ReqWatchADSToGetTicket(&listener, nullptr);
+        Data<BattlePassPlayerData>().ReqRollTask(1);
+        Advance(0.5);
+    }
+}
+
+TEST_F(GameServerTest, ADatePutBackBringsNoCardThatNobodyBought) {
+    const std::int64_t today = GameTimeManager::Now();
+    for (const int daysAgo : {0, 5}) {
+        StartAt(today - daysAgo * DateUtils::Day);
+        for (const Json& card : Pages()["2"]["storePlayerData"]["subscribeData"]) EXPECT_FALSE(card.str().starts_with("2#")) << card.str();
     }
 }
 

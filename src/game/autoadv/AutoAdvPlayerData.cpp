@@ -9,7 +9,6 @@
 #include "core/SceneManager.h"
 #include "game/building/IndoorManager.h"
 #include "game/cats/CatStates.h"
-#include "game/deeds/TaskManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
@@ -82,7 +81,6 @@ void AutoAdvPlayerData::Req_AdvStart(const std::string& cityId, const std::vecto
     for (const int cat : cats) members += (members.empty() ? "" : "#") + std::to_string(cat);
     const auto started = [this, cats](const Json& reply, int) {
         Add(reply["city"].str(), MyJsonUtils::readLong(reply, "startAdvTime"), cats);
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::Adventure);
         IndoorManager::RefreshRoomCats();                // they have left the hall
         IndoorManager::RefreshSpawn();
     };

@@ -1,6 +1,6 @@
 // What the badges from the cities buy.
 #pragma once
-#include "game/items/ExchangeMenu.h"
+#include "game/items/menus/ExchangeMenu.h"
 
 class AutoAdvRwdExchangeMenu : public ExchangeMenu {
 public:

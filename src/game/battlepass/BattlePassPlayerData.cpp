@@ -36,7 +36,7 @@ void BattlePassPlayerData::InitData() {
     };
     on(ScoreChange, &BattlePassPlayerData::OnScoreChange);
     if (auto* sales = FindManager<ShoppingManager>())
-        sales->onPromotion.Add(this, [this](int gold, MergetMessageData* sale) { CheckTaskAddProcess(BattlePassTask::PromotionEarn, gold, 0, sale); });
+        sales->onPromotion.Add(this, [this](int gold) { CheckTaskAddProcess(BattlePassTask::PromotionEarn, gold); });
     QEventSystem::GetInstance().Register(ReqData, this, [this](int, const Json& message) {
         if (!message["data"].empty()) Renew(message["data"]);
     });
@@ -206,13 +206,11 @@ void BattlePassPlayerData::ReqRollTask(int taskId) {
         SetTask(reply);
     }, {{-2, "暂时没有别的任务可以换啦"}});
 }
-void BattlePassPlayerData::CheckTaskAddProcess(int taskType, int first, int second, MergetMessageData* after) {
+void BattlePassPlayerData::CheckTaskAddProcess(int taskType, int first, int second) {
     for (const auto& [slot, task] : dic_PlayerTask) {
         const int more = task.taskType == taskType && !task.isEmpty ? task.ProcessAdd(first, second) : 0;
         if (more < 1) continue;
-        auto& session = GameKbeManager::GetInstance();
         const Json request = Plain(UpdateTaskProcess).set("season", currSeason).set("taskId", slot).set("taskProcess", more);
-        if (!after) session.ReqCommonMsgWithKey(request, this, nullptr, nullptr, false);
-        else if (MergetMessageData* entry = session.ReqMergetMessage(request, this, nullptr, nullptr, false)) GameKbeManager::BindMessageData(after, entry, PreMessageTypeEnum::SuccessCall);
+        GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, nullptr, nullptr, false);
     }
 }

@@ -61,7 +61,7 @@ public:
     void ReqRollTask(int taskId);
     // Something happened that tasks of that type count: gold of a promotion, balloons, a level won, the chapter and the lead over its boss.
     // With `after`, it counts when that request of the same batch has passed.
-    void CheckTaskAddProcess(int taskType, int first, int second = 0, MergetMessageData* after = nullptr);
+    void CheckTaskAddProcess(int taskType, int first, int second = 0);
 
 private:
     void LoadData(const Json& data);

@@ -12,7 +12,6 @@
 #include "game/building/IndoorManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/deeds/AchievementPlayerData.h"
-#include "game/deeds/TaskManager.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
@@ -22,14 +21,10 @@
 
 namespace {
 constexpr int BuildHouse = 501, NewRoom = 502, DoneBuild = 504, GetAllRent = 506, DoneAtOnce = 507, PickShit = 514, DrinkWater = 515, ChangeHotelName = 518;
-constexpr int cleanLitter = 1, freshWater = 2;  // lines of achievements
-constexpr int newHouseLine = 7;
+constexpr int newHouseLine = 7;                // of achievements
 constexpr int hour = 3600;
 
 std::string RoomId(int building, int room) { return std::to_string(building) + "_" + std::to_string(room); }
-void Count(AchievementType type, int line, const Owner& owner) {
-    Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, 1, owner);
-}
 
 struct Refusal {
     int request, state;
@@ -208,7 +203,7 @@ void RoomsData::OnDoneBuild(const std::string& roomId) {
     EndBuild();
     latestRoom = roomId;
     const bool isNewHouse = GetRoomNumber(roomId) == 1;  // after a lost connection it may be known already
-    if (isNewHouse) Count(AchievementType::All, newHouseLine, this);
+    if (isNewHouse) Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::All, newHouseLine, 1, this);
     AddRoom(roomId);
     StatisticsHelper::SendUnlockBuild(isNewHouse ? StatisticsHelper::Build_Kind_Build : StatisticsHelper::Build_Kind_Room, roomId);
 }
@@ -256,8 +251,6 @@ void RoomsData::OnCare(const Json& reply, bool isLitter) {
     (isLitter ? room.shitType : room.waterType) = now.at(0);
     (isLitter ? room.shitState : room.waterState) = now.at(1);
     QEventSystem::GetInstance().Send(isLitter ? ClientMessageConst::ShitStateChange : ClientMessageConst::WaterStateChange, reply);
-    Count(AchievementType::Develop, isLitter ? cleanLitter : freshWater, this);
-    TaskManager::UpdateWeekTaskProcess(isLitter ? WeekTaskType::RoomLitter : WeekTaskType::RoomWater);
 }
 
 void RoomsData::RenameHotel(const std::string& name, const Owner& owner, ReplyCall success, ReplyCall fail) {

@@ -5,6 +5,7 @@
 #include "game/cathouse/CatHouses.h"
 #include "game/deeds/TaskManager.h"
 #include "game/tables/NewCommonLoader.h"
+#include "net/GameKbeManager.h"
 #include "lib/Log.h"
 
 using enum CHactionType;
@@ -67,6 +68,7 @@ void CatHouses::Interact_FeedCat(CHactionType actionType, bool isStorage, int fo
     if (!house) return;
     const CatHouseData::StateValue before = house->GetStateValue(actionType);
     if (!house->FeedCat(actionType, isStorage, foodId)) return;
+    const Lock::Hold together = GameKbeManager::GetInstance().Together();
     if (isStorage) BowlFilled.Raise(actionType, before.foodId == foodId ? static_cast<float>(before.InvRate()) : 0);
     if (isStorage) TaskManager::UpdateDailyTaskProcess(actionType == CHactionType::饭碗 ? DailyTaskType::HouseFood : actionType == CHactionType::猫砂 ? DailyTaskType::HouseLitter : DailyTaskType::HouseWater);
     const auto refused = [](const Json& reply) {

@@ -6,7 +6,6 @@
 #include "core/SceneManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/deeds/TaskManager.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
@@ -125,10 +124,9 @@ void CatHousePlayerData::Req_UnlockTripItem(const std::vector<int>& itemId, cons
 // --- litter, stories, achievements ---
 
 void CatHousePlayerData::Req_TakeGarbage(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    const auto apply = [this](const Json& reply, int state) {
+    const auto apply = [this](const Json& reply, int) {
         Explain(reply, {});
         nowGarbage = reply["garbageChance"].i32();
-        if (state == 1) TaskManager::UpdateDailyTaskProcess(DailyTaskType::HouseGarbage);
     };
     ReqForModule(this, Json::object({{"type", 5132}}), apply, owner, std::move(success), std::move(fail));
 }

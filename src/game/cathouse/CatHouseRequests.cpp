@@ -153,8 +153,6 @@ void CatHousePlayerData::Req_KizunaSetLv(CatHouseData& house, int toLv) {
         Explain(reply, {}, "羁绊等级更新失败，错误码：{0}");
         if (!home || state != 1) return;
         home->kizunaLv = reply["kizunaLv"].i32();
-        home->ClearAllDebuff();
-        home->SetMood(CatHouseData::MoodAfterLvDown);
         Tick(*home, false, false, false);
     };
     ReqForModule(this, Json::object({{"type", 5121}, {"catId", CatText(house)}, {"toLv", toLv}}), apply, this, nullptr, nullptr, false);
@@ -236,7 +234,10 @@ bool CatHousePlayerData::StaysAfterNeglect(CatHouseData& house) {
         CatLeaves.Raise(house, false);
         return false;
     }
+    // It is content again by the save in which it loses trust: still hungry, it would lose more at the next start.
+    house.ClearAllDebuff();
     house.SetMood(CatHouseData::MoodAfterLvDown);
+    const Lock::Hold together = GameKbeManager::GetInstance().Together();
     Req_KizunaSetLv(house, house.kizunaLv - 1);
     return true;
 }

@@ -6,7 +6,6 @@
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
-#include "game/deeds/TaskManager.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
 #include "net/KeyValuePlayerData.h"
@@ -24,7 +23,6 @@ void CatHousePlayerData::Req_GoTrip(TripPlace place, int schedule, const Owner& 
     if (!house) return;
     const auto apply = [this, home = Ref(house), place](const Json& reply, int state) {
         Explain(reply, {{-5, "旅行所需鱼饼干不足！"}, {-4, "这只猫已经在旅行了！"}, {-3, "不存在的时间表！"}, {-2, "不存在的地点！"}}, "开始猫旅行失败！");
-        if (state == 1) TaskManager::UpdateDailyTaskProcess(DailyTaskType::HouseTrip);
         if (home && state == 1) BeginTrip(*home, place);
     };
     ReqForModule(this, GoRequest(*house, place, schedule), apply, owner, std::move(success), std::move(fail));

@@ -52,10 +52,10 @@ void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& i
     const auto used = bag.UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, nullptr, true);
     const auto fed = [=, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
         Data<PlayerCatsData>().ReqUpdateCatSecret(catId, CatInfo_SecretDataType::Interact);
-        Data<PlayerCatsData>().onGift.Raise(catId, itemNum);
         success(reply);
     };
     auto* gain = Data<PlayerCatsData>().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, &Data<PlayerCatsData>(), fed, OwnedCall<const Json&>(owner, std::move(fail)),
                                            true);
     for (MergetMessageData* use : used) GameKbeManager::BindMessageData(use, gain, PreMessageTypeEnum::SuccessCall);
+    GameKbeManager::GetInstance().With(gain, [&] { Data<PlayerCatsData>().onGift.Raise(catId, itemNum); });
 }

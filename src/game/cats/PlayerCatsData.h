@@ -96,7 +96,8 @@ public:
     int GetHairCatCount() const { return static_cast<int>(catHairDic.size()); }
     void ReqCatTouch(int catID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void ReqCatHair(int catID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
-    Signal<> onFed;                                         // a cat has had a meal or a present of the player's
+    // Raised with the request: what is asked for then counts only when that is carried out.
+    Signal<> onFed;                                         // a cat gets a meal or a present of the player's
     Signal<int, int> onGift;                                // which cat, how many
     int bathUseCount = 0;
     void ReqUseBath(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);

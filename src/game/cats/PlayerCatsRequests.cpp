@@ -51,6 +51,11 @@ void PlayerCatsData::InitData() {
         const auto cat = AllCatsData.find(catId.i32());
         return cat == AllCatsData.end() ? nullptr : &cat->second;
     };
+    Session().WithEach(ClosenessUpdate, this, [this](const Json& request) {
+        if (request["src"].i32() != static_cast<int>(CatClosenessSrc::Feed)) return;
+        onFed.Raise();
+        TaskManager::UpdateWeekTaskProcess(WeekTaskType::Fed);
+    });
     on(UnlockCat, [this](const Json& reply) { OnUnlock(reply); });
     on(ClosenessUpdate, [this](const Json& reply) { OnCloseness(reply); });
     on(MoveCatRoom, [=, this](const Json& reply) {
@@ -149,15 +154,8 @@ void PlayerCatsData::SetStar(const std::string& data) {
 
 MergetMessageData* PlayerCatsData::CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success, ReplyCall fail,
                                                       bool isMergetMessage) {
-    const auto closer = [src, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
-        if (src == CatClosenessSrc::Feed) {
-            Data<PlayerCatsData>().onFed.Raise();
-            TaskManager::UpdateWeekTaskProcess(WeekTaskType::Fed);
-        }
-        success(reply);
-    };
-    return Session().ReqMsg(Ask(ClosenessUpdate).set("id", catid).set("src", static_cast<int>(src)).set("number", gain), isMergetMessage, this, closer,
-                            OwnedCall<const Json&>(owner, std::move(fail)));
+    return Session().ReqMsg(Ask(ClosenessUpdate).set("id", catid).set("src", static_cast<int>(src)).set("number", gain), isMergetMessage, this,
+                            OwnedCall<const Json&>(owner, std::move(success)), OwnedCall<const Json&>(owner, std::move(fail)));
 }
 void PlayerCatsData::OnCloseness(const Json& reply) {
     const auto cat = AllCatsData.find(reply["id"].i32());
@@ -194,13 +192,6 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
     auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, loved, refused);
     if (!care) return;
     for (const auto* entry : catHouseHooks.saveLove(catID)) GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
-    auto& achievements = Data<AchievementPlayerData>();
-    const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);
-    GameKbeManager::BindMessageData(care, progress, PreMessageTypeEnum::SuccessCall);
-    const auto task = static_cast<int>(isTouch ? DailyTaskType::Touch : DailyTaskType::Brush);
-    for (const auto* entry : TaskManager::UpdateTaskProcess(TaskPeriod::Day, task, 1, true)) GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
-    for (const auto* entry : TaskManager::UpdateTaskProcess(TaskPeriod::Week, static_cast<int>(WeekTaskType::TouchOrBrush), 1, true))
-        GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
 }
 void PlayerCatsData::OnCare(const Json& reply, bool isTouch) {
     CommonUtils::TryAddListItem(isTouch ? catTouchDic : catHairDic, reply["catID"].i32());
@@ -215,7 +206,6 @@ void PlayerCatsData::ReqUseBath(const Owner& owner, ReplyCall success, ReplyCall
 }
 void PlayerCatsData::OnBath(const Json& reply) {
     bathUseCount = reply["bathUseCount"].i32();
-    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Bath);
     std::vector<std::string> closer;
     MyJsonUtils::ItemCounts gifts;
     for (const Json& entry : reply["catDataList"]) {

@@ -19,7 +19,7 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/console/MyConsole.h"
 #include "game/garden/Garden.h"
-#include "game/garden/GardenStoryPanel.h"
+#include "game/garden/panels/GardenStoryPanel.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"

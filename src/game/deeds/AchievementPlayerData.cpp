@@ -7,11 +7,18 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "game/building/HotelLevelPlayerData.h"
+#include "game/building/RoomsData.h"
+#include "game/items/AdvBonusLoader.h"
 #include "game/messages/MessageManager.h"
 #include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
 
 namespace {
+// Deeds that count by themselves: their request, and the line. What is cooked has a line for each grade.
+constexpr std::tuple<int, AchievementType, int> deeds[] = {{1312, AchievementType::All, 3}, {1322, AchievementType::All, 4}, {514, AchievementType::Develop, 1},
+                                                           {515, AchievementType::Develop, 2}, {410, AchievementType::Develop, 3}, {411, AchievementType::Develop, 4},
+                                                           {2401, AchievementType::Develop, 5}};
+constexpr int cook = 813, firstDishLine = 24;
 constexpr int reqUpdateAchievement = 2601, reqCompleteAchievement = 2602, reqNowAchievementData = 2603, reqUpdateAchievementCompleteData = 2604;
 
 std::string Id(AchievementType type, const std::string& line) { return std::to_string(static_cast<int>(type)) + "#" + line; }
@@ -24,6 +31,13 @@ void AchievementPlayerData::InitData() {
     constexpr int shares = 0, advertsWatched = 1;
     GameSDKManager::onShared.Add(this, [this] { ReqUpdateAchievement(AchievementType::All, shares, 1, this); });
     GameSDKManager::onAdWatched.Add(this, [this] { ReqUpdateAchievement(AchievementType::All, advertsWatched, 1, this); });
+    GameKbeManager& session = GameKbeManager::GetInstance();
+    for (const auto& [deed, type, line] : deeds) session.WithEach(deed, this, [this, type, line](const Json&) { ReqUpdateAchievement(type, line, 1, this); });
+    session.WithEach(cook, this, [this](const Json& request) {
+        const Item* dish = Table<AdvBonusLoader>().Find(request["itemID"].str());
+        if (!dish || dish->level < CommonLevel::B || dish->level > CommonLevel::S) return;
+        ReqUpdateAchievement(AchievementType::Develop, firstDishLine + static_cast<int>(dish->level) - static_cast<int>(CommonLevel::B), std::atoi(request["data"][0].str().c_str()), this);
+    });
     const auto on = [this](int request, std::function<void(const Json&)> read) {
         QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [read](int, const Json& reply) {
             if (reply["state"].i32() >= 0) read(reply);
@@ -52,10 +66,13 @@ void AchievementPlayerData::SetDic(const std::string& record) {
 
 // The hotel may have grown while nobody counted.
 void AchievementPlayerData::InitOver() {
-    constexpr int hotelLevel = 6;
-    const PlayerAchievementData* line = GetPlayerAchievementData(AchievementType::All, hotelLevel);
-    const int missing = line ? Data<HotelLevelPlayerData>().currentLevel - line->process : 0;
-    if (missing > 0) ReqUpdateAchievement(AchievementType::All, hotelLevel, missing, this);
+    constexpr int hotelLevel = 6, newHouses = 7;
+    CatchUp(AchievementType::All, hotelLevel, Data<HotelLevelPlayerData>().currentLevel);
+    CatchUp(AchievementType::All, newHouses, Data<RoomsData>().GetBuildingCount() - 1);  // the first one was there
+}
+void AchievementPlayerData::CatchUp(AchievementType type, int typeIndex, int number) {
+    const PlayerAchievementData* line = GetPlayerAchievementData(type, typeIndex);
+    if (line && number > line->process) ReqUpdateAchievement(type, typeIndex, number - line->process, this);
 }
 
 // --- what is asked ---
@@ -98,11 +115,10 @@ void AchievementPlayerData::CheckRD() const {
 
 // --- requests ---
 
-MergetMessageData* AchievementPlayerData::ReqUpdateAchievement(AchievementType type, int typeIndex, int addNum, const Owner& owner, ReplyCall success, ReplyCall fail,
-                                                               bool isMergetMessage) {
-    if (!GetPlayerAchievementData(type, typeIndex)) return nullptr;
+void AchievementPlayerData::ReqUpdateAchievement(AchievementType type, int typeIndex, int addNum, const Owner& owner) {
+    if (!GetPlayerAchievementData(type, typeIndex)) return;
     const Json request = Json::object({{"type", reqUpdateAchievement}, {"id", Id(type, std::to_string(typeIndex))}, {"process", addNum}});
-    return GameKbeManager::GetInstance().ReqMsg(request, isMergetMessage, owner, std::move(success), std::move(fail), false);
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, owner, nullptr, nullptr, false);
 }
 void AchievementPlayerData::ReqCompleteAchievement(AchievementType type, const std::string& refID, OwnedCall<> success, OwnedCall<> fail) {
     const PlayerAchievementData* record = GetPlayerAchievementData(type, std::atoi(refID.c_str()));

@@ -35,9 +35,8 @@ public:
     std::string GetTitle(AchievementType type) const;
     void CheckRD() const;                         // its red dot goes when nothing waits any more
 
-    // Something was done. The entry when it went into the batch.
-    MergetMessageData* ReqUpdateAchievement(AchievementType type, int typeIndex, int addNum, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
-                                            bool isMergetMessage = false);
+    void ReqUpdateAchievement(AchievementType type, int typeIndex, int addNum, const Owner& owner);  // something was done
+    void CatchUp(AchievementType type, int typeIndex, int number);  // so many are there, whether they were counted or not
     void ReqCompleteAchievement(AchievementType type, const std::string& refID, OwnedCall<> success, OwnedCall<> fail = nullptr);  // its reward, please
     void ReqNowAchievementData(OwnedCall<> success);
 

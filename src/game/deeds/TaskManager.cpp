@@ -9,15 +9,12 @@
 #include "ui/menus/UIConstant.h"
 #include "ui/menus/UIFromPath.h"
 
-std::vector<MergetMessageData*> TaskManager::UpdateTaskProcess(TaskPeriod period, int taskType, int addNum, bool isMergetMessage) {
-    std::vector<MergetMessageData*> entries;
+void TaskManager::UpdateTaskProcess(TaskPeriod period, int taskType, int addNum) {
     auto* tasks = FindData<TaskPlayerData>();
-    if (!tasks || addNum < 1) return entries;
+    if (!tasks || addNum < 1) return;
     for (const auto& [position, task] : tasks->Of(period)) {
-        if (!task.Row() || task.Row()->taskType != taskType || task.taskStatus != 0 || task.CheckTaskComplete()) continue;
-        if (auto* entry = tasks->ReqUpdate(task, addNum, isMergetMessage)) entries.push_back(entry);
+        if (task.Row() && task.Row()->taskType == taskType && task.taskStatus == 0 && !task.CheckTaskComplete()) tasks->ReqUpdate(task, addNum);
     }
-    return entries;
 }
 
 namespace {

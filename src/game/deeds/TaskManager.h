@@ -1,12 +1,9 @@
-// The way between the tasks of the day and of the week and the rest of the game: features report here what the player has done, and the
-// tasks lead to where it is done.
+// The way between the tasks of the day and of the week and the rest of the game: what counts for them, and where it is done. Deeds that are a
+// request of their own are listed in TaskPlayerData.cpp; others report themselves here.
 #pragma once
 #include <string>
-#include <vector>
 
 #include "game/deeds/TasksLoader.h"
-
-struct MergetMessageData;
 
 // What was done, as the table numbers it.
 enum class DailyTaskType {
@@ -17,8 +14,7 @@ enum class DailyTaskType {
 enum class WeekTaskType { RoomLitter = 1, RoomWater, Level, Fed, TouchOrBrush, CatGame = 8 };
 
 namespace TaskManager {
-// One request for each open task of that type. With `isMergetMessage` they go into the batch: their entries, to be bound to the deed's own.
-std::vector<MergetMessageData*> UpdateTaskProcess(TaskPeriod period, int taskType, int addNum, bool isMergetMessage = false);
+void UpdateTaskProcess(TaskPeriod period, int taskType, int addNum);  // a request for each open task of that type
 inline void UpdateDailyTaskProcess(DailyTaskType type, int addNum = 1) { UpdateTaskProcess(TaskPeriod::Day, static_cast<int>(type), addNum); }
 inline void UpdateWeekTaskProcess(WeekTaskType type, int addNum = 1) { UpdateTaskProcess(TaskPeriod::Week, static_cast<int>(type), addNum); }
 

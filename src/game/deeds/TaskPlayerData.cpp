@@ -5,7 +5,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
-#include "game/deeds/AchievementPlayerData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "net/GameKbeManager.h"
@@ -14,6 +14,21 @@
 namespace {
 enum Request { ErrandList = 1301, SubmitErrand = 1303, RefreshErrand = 1305, UpdateDaily = 1311, SubmitDaily = 1312, RefreshDaily = 1313, UpdateWeek = 1321, SubmitWeek = 1322 };
 constexpr std::size_t errandSlots = 3;
+
+// Deeds that count by themselves, by their request.
+constexpr std::pair<int, DailyTaskType> ofDay[] = {
+    {410, DailyTaskType::Touch}, {411, DailyTaskType::Brush}, {415, DailyTaskType::Bath}, {1901, DailyTaskType::Adventure}, {2401, DailyTaskType::CatGame},
+    {2402, DailyTaskType::GameCloseness}, {3141, DailyTaskType::FarmOrder}, {3211, DailyTaskType::GuestOrder}, {3701, DailyTaskType::Promotion},
+    {4931, DailyTaskType::GardenGarbage}, {5112, DailyTaskType::HouseTrip}, {5132, DailyTaskType::HouseGarbage}, {5202, DailyTaskType::MopUp},
+    {5323, DailyTaskType::GuildOffering}, {5402, DailyTaskType::HouseDress}};
+constexpr std::pair<int, WeekTaskType> ofWeek[] = {
+    {410, WeekTaskType::TouchOrBrush}, {411, WeekTaskType::TouchOrBrush}, {514, WeekTaskType::RoomLitter}, {515, WeekTaskType::RoomWater}, {2401, WeekTaskType::CatGame}};
+void Count(int request) {
+    for (const auto& [deed, task] : ofDay)
+        if (deed == request) TaskManager::UpdateDailyTaskProcess(task);
+    for (const auto& [deed, task] : ofWeek)
+        if (deed == request) TaskManager::UpdateWeekTaskProcess(task);
+}
 }  // namespace
 
 // --- what the server tells. Requests without a reply of their own are answered as one of these ---
@@ -32,6 +47,9 @@ void TaskPlayerData::InitData() {
     on(RefreshDaily, &TaskPlayerData::ReadDaily);
     on(UpdateWeek, &TaskPlayerData::ReadWeek);
     Data<ItemPlayerData>().ModifySuccess.Add(this, [this] { Changed(); });
+    const auto count = [this](int deed) { GameKbeManager::GetInstance().WithEach(deed, this, [deed](const Json&) { Count(deed); }); };
+    for (const auto& [deed, task] : ofDay) count(deed);
+    for (const auto& [deed, task] : ofWeek) count(deed);
 }
 void TaskPlayerData::ToRead(const Json& snapshot) {
     errands.clear(), daily_.clear(), week_.clear();
@@ -107,18 +125,10 @@ void TaskPlayerData::RefreshForAdvert(const std::string& taskID, Heard success, 
     }, true);
 }
 
-// With the achievement that counts such tasks, in one batch.
 void TaskPlayerData::ReqSubmit(TaskPeriod period, const std::string& taskID, Heard success, Heard fail) {
-    constexpr int tasksOfDays = 3, tasksOfWeeks = 4;
-    const bool isDaily = period == TaskPeriod::Day;
-    GameKbeManager& session = GameKbeManager::GetInstance();
-    auto* claim = session.ReqMergetMessage(Json::object({{"type", isDaily ? SubmitDaily : SubmitWeek}, {"taskId", taskID}}), this, std::move(success), std::move(fail));
-    if (!claim) return;
-    const auto* counted = Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::All, isDaily ? tasksOfDays : tasksOfWeeks, 1, this, nullptr, nullptr, true);
-    GameKbeManager::BindMessageData(claim, counted, PreMessageTypeEnum::SuccessCall);
+    Ask(period == TaskPeriod::Day ? SubmitDaily : SubmitWeek, taskID, std::move(success), std::move(fail));
 }
-
-MergetMessageData* TaskPlayerData::ReqUpdate(const BaseTaskProcess& task, int addNum, bool isMergetMessage) {
+void TaskPlayerData::ReqUpdate(const BaseTaskProcess& task, int addNum) {
     const Json request = Json::object({{"type", task.period == TaskPeriod::Day ? UpdateDaily : UpdateWeek}, {"taskId", task.taskID}, {"taskProcess", addNum}});
-    return GameKbeManager::GetInstance().ReqMsg(request, isMergetMessage, this, nullptr, nullptr, false);
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, nullptr, nullptr, false);
 }

@@ -36,8 +36,7 @@ public:
     void ReqRefreshOneTask(const std::string& taskId, Heard success, Heard fail = nullptr);
     void ReqSubmit(TaskPeriod period, const std::string& taskID, Heard success, Heard fail = nullptr);
     void RefreshForAdvert(const std::string& taskID, Heard success, Heard fail = nullptr);  // another task of the day, for an advert
-    // So much more was done. The entry when it went into the batch.
-    MergetMessageData* ReqUpdate(const BaseTaskProcess& task, int addNum, bool isMergetMessage);
+    void ReqUpdate(const BaseTaskProcess& task, int addNum);  // so much more was done
 
 private:
     void ReadErrands(const Json& data);

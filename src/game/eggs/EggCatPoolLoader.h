@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "data/GameDataManager.h"
-#include "game/items/LotteryPrice.h"
+#include "game/items/menus/LotteryPrice.h"
 #include "lib/OrderedMap.h"
 
 struct EggSpeedUpSetting {

@@ -110,29 +110,31 @@ void FarmOrderPanel::Cancel(const FarmLoader::OrderData& order) {
     const auto* running = Data<FarmPlayerData>().FindProgress(order);
     if (!running) return Tip("该订单未开始喵！");
     if (running->IsComplete()) return Tip("订单已完成，无需取消订单喵！");
-    BaseCommonMSGType options(Menu().Showing(), [this, &order] { ReqOrderCancel(order); });
+    BaseCommonMSGType options(Menu().Showing(), [this, &order] { Finish(order, true); });
     options.useCatHead = false;
     options.stillTrue = [&order] {
         const auto* now = Data<FarmPlayerData>().FindProgress(order);
         return now && !now->IsComplete();
     };
-    SceneManager::ShowCommonMSGBox("订单取消", "是否确认要取消订单？", options);
+    SceneManager::ShowCommonMSGBox("订单取消", "是否确认要取消订单？\n已经成熟的会先收下，鱼饼干不退还哦～", options);
 }
-void FarmOrderPanel::ReqOrderCancel(const FarmLoader::OrderData& order) {
+void FarmOrderPanel::ReqOrderCancel(const FarmLoader::OrderData& order, const Json& ripe, int progress) {
     const auto* running = Data<FarmPlayerData>().FindProgress(order);
     if (!running) return;
-    const auto stopped = [this, &order, cats = running->cats, work = Menu().Work()](const Json&) {
+    const auto stopped = [this, &order, ripe, progress, cats = running->cats, work = Menu().Work()](const Json&) {
         Menu().Get<FarmSelectCatPanel>().Remember(order, cats);
-        SwitchOrderStateAni(order);
-        Tip("订单已取消！");
         Menu().RefreshFarmArea();
+        Menu().Get<FarmResultPanel>().Show(ripe, progress, {Menu().Showing(), [this, &order] {
+            if (IsOpen()) SwitchOrderStateAni(order);
+            Tip("订单已取消！");
+        }});
     };
     Data<FarmPlayerData>().ReqOrderCancel(order.id, Menu().Showing(), stopped,
                           [work = Menu().Work()](const Json& reply) { Tip(reply["state"].i32() == -3 ? "订单已完成，无需取消订单喵！" : reply["state"].i32() == -2 ? "该订单未开始！" : "取消失败！"); });
 }
 
-// The server knows whether it is the whole order or a part of it.
-void FarmOrderPanel::Finish(const FarmLoader::OrderData& order) {
+// The server knows whether it is the whole order or a part of it. One that is to be stopped hands out its part first.
+void FarmOrderPanel::Finish(const FarmLoader::OrderData& order, bool stops) {
     const auto* running = Data<FarmPlayerData>().FindProgress(order);
     if (!running) return;
     const int progress = running->Progress();
@@ -143,9 +145,10 @@ void FarmOrderPanel::Finish(const FarmLoader::OrderData& order) {
             if (IsOpen()) SwitchOrderStateAni(order);
         }});
     };
-    const auto refused = [this, progress, work = Menu().Work()](const Json& reply) {
+    const auto refused = [this, &order, stops, progress, work = Menu().Work()](const Json& reply) {
         switch (reply["state"].i32()) {
             case 2:
+                if (stops) return ReqOrderCancel(order, reply, progress);
                 RefreshOrderItems();
                 if (!Menu().Get<FarmResultPanel>().Show(reply, progress)) Tip("暂时还没有可以收获的东西哦！");
                 return;

@@ -17,14 +17,14 @@ public:
     // What the buttons of a card do.
     void Accelerate(const FarmLoader::OrderData& order);
     void Cancel(const FarmLoader::OrderData& order);
-    void Finish(const FarmLoader::OrderData& order);
+    void Finish(const FarmLoader::OrderData& order, bool stops = false);
 
 private:
     GameObject* CardOf(const FarmLoader::OrderData& order) const;  // null: out of sight
     void Fill();
     void ShowCounts();
     void Page(int step);
-    void ReqOrderCancel(const FarmLoader::OrderData& order);
+    void ReqOrderCancel(const FarmLoader::OrderData& order, const Json& ripe, int progress);
     std::vector<const FarmLoader::OrderData*> tempOrderList;
 };
 

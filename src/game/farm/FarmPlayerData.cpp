@@ -7,7 +7,6 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
-#include "game/deeds/TaskManager.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
@@ -174,7 +173,6 @@ void FarmPlayerData::ReqOrderStart(const FarmLoader::OrderData& order, const std
     const auto apply = [this, &order, cats](const Json& reply, int state) {
         if (state != 1) return;
         progressOrders.emplace_back(order, cats, MyJsonUtils::readLong(reply, "startTime"), 0);
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::FarmOrder);
         RefreshRd();
     };
     Ask(Json::object({{"type", OrderStart}, {"orderId", order.id}, {"memberList", members}}), apply, owner, std::move(success), std::move(fail));

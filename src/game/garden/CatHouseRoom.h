@@ -5,8 +5,8 @@
 #pragma once
 #include "engine/Routine.h"
 #include "game/cathouse/CatHouseData.h"
-#include "game/garden/CathouseCat.h"
 #include "game/garden/Garden.h"
+#include "game/garden/world/CathouseCat.h"
 #include "lib/Signal.h"
 
 class CatHouseRoom : public Component {

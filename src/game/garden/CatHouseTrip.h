@@ -2,8 +2,8 @@
 #pragma once
 #include "data/FModEvent.h"
 #include "game/cathouse/CatHouseLoader.h"
-#include "game/garden/CathouseCat.h"
 #include "game/garden/Garden.h"
+#include "game/garden/world/CathouseCat.h"
 #include "game/items/RewardItem.h"
 #include "lib/Signal.h"
 

@@ -24,7 +24,7 @@
 #include "engine/World.h"
 #include "game/garden/GardenCat.h"
 #include "game/garden/GardenData.h"
-#include "game/garden/GardenGrid.h"
+#include "game/garden/world/GardenGrid.h"
 #include "lib/OwnedCall.h"
 
 class CatHouseRoom;

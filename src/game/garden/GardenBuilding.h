@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "game/garden/GardenPlaceItem.h"
+#include "game/garden/world/GardenPlaceItem.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
 

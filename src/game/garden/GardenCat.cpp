@@ -11,9 +11,9 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/Garden.h"
-#include "game/garden/GardenBubble.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
+#include "game/garden/world/GardenBubble.h"
 #include "ui/widgets/ObjectPool.h"
 
 namespace {

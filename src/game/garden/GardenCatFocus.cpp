@@ -15,7 +15,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenMenu.h"
-#include "game/garden/GardenProfilePanel.h"
+#include "game/garden/panels/GardenProfilePanel.h"
 #include "game/items/CommonItemAniTip.h"
 #include "game/items/RewardItem.h"
 

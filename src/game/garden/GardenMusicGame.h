@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "game/garden/GardenGamePanel.h"
+#include "game/garden/panels/GardenGamePanel.h"
 #include "game/minigame/TuneBoard.h"
 #include "lib/Lock.h"
 

@@ -4,7 +4,6 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
-#include "game/deeds/TaskManager.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
@@ -77,7 +76,6 @@ void GardenPlayerData::Req_RefreshTodayShop(Heard success, Heard fail) {
 void GardenPlayerData::Req_TakeGarbage(Heard success, Heard fail) {
     Ask(Json::object({{"type", 4931}}), {{-2, "清理垃圾奖励次数不足！"}, {0, "清理垃圾时发生错误！"}}, {this, [this, success](const Json& reply) {
         GarbageChance = reply["garbageChance"].i32();
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GardenGarbage);
         success(reply);
     }}, std::move(fail));
 }

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/garden/GardenGamePanel.h"
+#include "game/garden/panels/GardenGamePanel.h"
 
 // How the cat chooses, and what it says of it.
 class RpsCat {

@@ -9,7 +9,6 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "game/deeds/TaskManager.h"
 #include "game/guests/GuestManager.h"
 #include "game/items/RewardItem.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
@@ -94,8 +93,6 @@ void CustomPlayerData::Req_SubmitCustomerOrder(int orderId, CustomerOrderType ty
     const Json request = Json::object({{"type", SubmitCustomerOrder}, {"id", orderId}, {"orderType", static_cast<int>(type)}, {"itemList", list}});
     const auto done = [=, this](const Json& reply) {
         List_FinishedCustomerOrder.push_back(orderId);
-        NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::Order, orderId);
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GuestOrder);
         if (success && owner.Alive()) success(MyJsonUtils::ReadRewardItemList(reply, "rwd"));
     };
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, done, [=](const Json& reply) {

@@ -182,9 +182,7 @@ void CustomerInviteMenu::SendResult(int customType, int grade, bool quick) {
     auto* asked = GameKbeManager::GetInstance().ReqMergetMessage(Json::object({{"type", CustomGameResult}, {"inviteResult", result}}), Showing(),
                                                                        [show, work = Work()](const Json& reply) { show(reply); },
                                                                        [refused, work = Work()](const Json& reply) { refused(reply); });
-    if (grade == 0) return;
-    for (const auto* task : TaskManager::UpdateTaskProcess(TaskPeriod::Day, static_cast<int>(DailyTaskType::GuestInvited), 1, true))
-        GameKbeManager::BindMessageData(asked, task, PreMessageTypeEnum::SuccessCall);
+    if (grade > 0) GameKbeManager::GetInstance().With(asked, [] { TaskManager::UpdateDailyTaskProcess(DailyTaskType::GuestInvited); });
 }
 
 // --- another one ---

@@ -4,7 +4,6 @@
 
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
-#include "game/deeds/TaskManager.h"
 #include "lib/OwnedCall.h"
 #include "net/GameKbeManager.h"
 
@@ -25,7 +24,6 @@ void PromotionActivityPlayerData::ReqPromotion(const Owner& owner, std::function
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 3701}}), this, [this, owner, running, begin = std::move(begin)](const Json& reply) {
         --leftTimes;
         lastUseTime = reply["time"].i64();
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::Promotion);
         if (owner.Alive()) begin(running);
     }, [refused = OwnedCall<>(owner, std::move(refused))](const Json&) { refused(); });
 }

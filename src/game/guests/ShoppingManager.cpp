@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <numeric>
 
 #include "core/ClientMessageConst.h"
@@ -32,7 +31,6 @@ constexpr std::size_t MaxGradesLenth = 20;
 constexpr float doubleBuyPercent = 0.1f;
 constexpr int tipRate_base = 20, tipRate_ACatAble = 12;
 constexpr std::int64_t needOfflineUpdate = 60;
-constexpr int promised = std::numeric_limits<int>::max();  // in place of the key of a request that hasn't left
 
 const CustomerMix& Today() { return Data<DailyEventPlayerData>().today; }
 // What a guest makes of the counter, by how many of the goods there it likes.
@@ -367,8 +365,6 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
     const int key = session.Keys().GetKey() + (both ? 1 : 0);
     const auto end = [this, key, goods = deal.goods, held, done = std::move(done)](bool paid) {
         open_.erase(key);
-        for (const auto& [item, count] : held)
-            if (paid) NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, count);
         for (const auto& [item, count] : goods) PreOrderItem(item, -count);
         if (done) done(paid);
         SaveTrade(false);                       // together with whatever `done` has written down
@@ -376,13 +372,13 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
     if (!gold && held.Empty()) return end(true);
     open_[key] = deal;
     SaveTrade();
-    const auto success = [end](const Json&) { end(true); };
-    const auto fail = [end](const Json&) { end(false); };
-    if (!gold) return void(Data<ItemPlayerData>().ReduceItem(held, ItemUsage::Shopping, this, success, fail, false, isShowUpMenu));
-    if (!both) return void(purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, false, isShowUpMenu));
-    const ItemPlayerData::Entries sale = Data<ItemPlayerData>().ReduceItem(held, ItemUsage::Shopping, this, nullptr, nullptr, true, isShowUpMenu);
-    GameKbeManager::BindMessageData(sale.front(), purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, true, isShowUpMenu), PreMessageTypeEnum::SuccessCall);
-    if (deal.isPromotion) onPromotion.Raise(gold, sale.front());
+    const ReplyCall none, success = [end](const Json&) { end(true); }, fail = [end](const Json&) { end(false); };
+    MergetMessageData* sale = held.Empty() ? nullptr : Data<ItemPlayerData>().ReduceItem(held, ItemUsage::Shopping, this, both ? none : success, both ? none : fail, true, isShowUpMenu).front();
+    session.With(sale, [&] {
+        purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, true, isShowUpMenu);
+        for (const auto& [item, count] : held) NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, count);
+        if (deal.isPromotion) onPromotion.Raise(gold);
+    });
     session._UpdateData();                      // at once: no later request may overtake it
 }
 

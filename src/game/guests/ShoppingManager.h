@@ -5,6 +5,7 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <limits>
 #include <map>
 #include <string>
 #include <vector>
@@ -80,7 +81,7 @@ public:
     DropPtr PayCost(GuestData& guest);
     DropPtr PayTip(GuestData& guest);
     void ReceiveAllDrop(Lock::Hold busy, const std::function<float(const DropPtr&)>& fly);
-    Signal<int, MergetMessageData*> onPromotion;  // so much gold, in one batch with that entry
+    Signal<int> onPromotion;                    // so much gold: what is asked for then counts only when that is paid
     Signal<int> onGoldChange;                   // a collection is in the purse: so much
 
     // Asks for both, or neither. Refused: the goods are free again, and nothing is paid.
@@ -127,6 +128,7 @@ private:
     std::vector<GuestPtr> shoppingCatList;
     std::deque<int> gradesQueue;
     Counts dealItemAmountDic;                   // promised
+    static constexpr int promised = std::numeric_limits<int>::max();  // in place of the key of a request that hasn't left
     std::map<int, Deal> open_;                  // asked for and not answered, by key
     Lock::Hold receiving_;
     int reports_ = 0, received_ = 0;            // kinds of coins that are still on their way; gold

@@ -204,6 +204,11 @@ void ShoppingManager::ReadTrade(int lastKey) {
     Owe(owed);
     for (const Json& saved : read(openDeals)) {
         const Deal deal = ReadDeal(saved);
+        if (saved["key"].i32() == promised) {
+            for (const auto& [item, count] : deal.goods) PreOrderItem(item, count);
+            open_[promised] = deal;             // settled as what it was: it counts for more than other sales
+            continue;
+        }
         if (saved["key"].i32() > lastKey) {
             Owe(deal);
             continue;
@@ -211,4 +216,8 @@ void ShoppingManager::ReadTrade(int lastKey) {
         for (const LocalDropItemData& tip : deal.tips) Data<CustomPlayerData>().AddNewTipDataWithoutSave(tip.createTime, tip.waiterId, tip.value);
     }
     Data<CustomPlayerData>().SaveLocalSellData();
+    if (const auto promotion = open_.find(promised); promotion != open_.end())
+        SettlePromised([this, deal = promotion->second](bool paid) {
+            if (!paid) Owe(deal);
+        });
 }

@@ -94,8 +94,8 @@ void GuildPlayerData::ResetDayilyData() {
     Tell(ClientMessageConst::OnGuildContribution);
 }
 
-MergetMessageData* GuildPlayerData::Ask(const Json& request, Reasons reasons, std::function<void(const Json&)> done, Heard success, Heard fail, bool isShown, bool isMerged) {
-    return GameKbeManager::GetInstance().ReqMsg(request, isMerged, this, [done = std::move(done), success](const Json& reply) {
+void GuildPlayerData::Ask(const Json& request, Reasons reasons, std::function<void(const Json&)> done, Heard success, Heard fail, bool isShown) {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, [done = std::move(done), success](const Json& reply) {
         if (done) done(reply);
         success(reply);
     }, [reasons = std::move(reasons), fail](const Json& reply) {

@@ -76,8 +76,7 @@ public:
 
 private:
     using Reasons = std::vector<std::pair<int, std::string>>;  // by the reply's state; 0: any other
-    MergetMessageData* Ask(const Json& request, Reasons reasons, std::function<void(const Json&)> done, Heard success, Heard fail, bool isShown = true,
-                           bool isMerged = false);  // into the frame's batch: its entry
+    void Ask(const Json& request, Reasons reasons, std::function<void(const Json&)> done, Heard success, Heard fail, bool isShown = true);
     void Edit(const std::string& name, const std::string& introduction, int icon, int isPublic, Heard success, Heard fail);
     void ExplainLists();                           // why one doesn't come
     void On_Req_GuildInfo(const Json& reply);

@@ -24,7 +24,7 @@ std::int64_t Kept(const char* key) { return std::atoll(PlayerPrefabsUtil::GetPla
 // --- offerings ---
 
 void GuildPlayerData::Req_Contribution(const std::string& itemId, Heard success, Heard fail) {
-    MergetMessageData* offering = Ask(Json::object({{"type", 5323}, {"itemId", itemId}}), {{-4, "今日奉纳分数已满"}, {-3, "道具不足"}, {-2, "未加入公会"}, {0, "奉纳失败"}}, [this](const Json& reply) {
+    Ask(Json::object({{"type", 5323}, {"itemId", itemId}}), {{-4, "今日奉纳分数已满"}, {-3, "道具不足"}, {-2, "未加入公会"}, {0, "奉纳失败"}}, [this](const Json& reply) {
         const int total = reply["userContribution"].i32(), points = total - guildState.userContribution;
         guildState.userContribution = total;
         guildState.weekContribution = reply["guildContribution"].i32();
@@ -33,9 +33,7 @@ void GuildPlayerData::Req_Contribution(const std::string& itemId, Heard success,
         if (const auto me = _spm_GridleMember.GetData_ById(Data<GamePlayerData>().GetPlayerID_Int())) me->weekContribution += points;
         QEventSystem::GetInstance().Send(ClientMessageConst::OnGuildContribution);
         PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply, "rewardList"));
-    }, success, fail, true, true);
-    constexpr int task = static_cast<int>(DailyTaskType::GuildOffering);
-    for (const MergetMessageData* counted : TaskManager::UpdateTaskProcess(TaskPeriod::Day, task, 1, true)) GameKbeManager::BindMessageData(offering, counted, PreMessageTypeEnum::SuccessCall);
+    }, success, fail);
 }
 
 // Once a day, until the player has looked.

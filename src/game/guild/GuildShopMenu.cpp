@@ -8,8 +8,8 @@
 #include "game/guild/GuildPlayerData.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CommonShowRewardMenu.h"
-#include "game/items/ExchangeMenu.h"
 #include "game/items/Item.h"
+#include "game/items/menus/ExchangeMenu.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/UITools.h"
@@ -35,7 +35,7 @@ void GuildShopMenu::ShowCard(GameObject& card, const GuildShopDataRef& goods) {
     card.Need<Text>("BuyCount").SetText("购买次数 : ( " + std::to_string(bought) + " / " + (goods.limit < 0 ? "∞" : std::to_string(goods.limit)) + " )");
     card.Need("Exchange").SetActive(!isOut && !isLocked);
     card.Need("SaleOut").SetActive(isOut);
-    card.Need<Text>("SaleOut/Word").SetText(hasAll ? "已集齐" : "已售罄");
+    card.Need<Text>("SaleOut/Word").SetText(hasAll ? WhyNoUse(reward) : "已售罄");
     card.Need("Locked").SetActive(isLocked);
     card.Need("LockMask").SetActive(isLocked);
     card.Need("BuyCount").SetActive(!isLocked);

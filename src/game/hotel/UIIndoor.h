@@ -10,12 +10,12 @@
 
 #include "game/building/IndoorManager.h"
 #include "game/building/RoomResLoader.h"
-#include "game/hotel/CatPatrolManager.h"
-#include "game/hotel/CatWordsManager.h"
-#include "game/hotel/IndoorButtonsAndMsg.h"
-#include "game/hotel/IndoorSpawn.h"
-#include "game/hotel/IndoorTouchManager.h"
-#include "game/hotel/MiniGameBallManager.h"
+#include "game/hotel/hall/CatPatrolManager.h"
+#include "game/hotel/hall/CatWordsManager.h"
+#include "game/hotel/hall/IndoorButtonsAndMsg.h"
+#include "game/hotel/hall/IndoorSpawn.h"
+#include "game/hotel/hall/IndoorTouchManager.h"
+#include "game/hotel/hall/MiniGameBallManager.h"
 #include "ui/menus/UIBase.h"
 
 class UIIndoor : public UIBase {

@@ -1,6 +1,6 @@
 // What the tokens won in the games buy. Most offers are there again every week.
 #pragma once
-#include "game/items/ExchangeMenu.h"
+#include "game/items/menus/ExchangeMenu.h"
 
 class NewMiniGameConversionMenu : public ExchangeMenu {
 public:

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/Sprite.h"
-#include "game/items/IndoorFishObj.h"
+#include "game/items/menus/IndoorFishObj.h"
 #include "ui/menus/CommonMenu.h"
 
 class CommonAniMenuObj : public IndoorFishObj {

@@ -7,8 +7,8 @@
 
 #include "engine/Sprite.h"
 #include "engine/Tween.h"
-#include "game/items/IndoorFishObj.h"
 #include "game/items/RewardItem.h"
+#include "game/items/menus/IndoorFishObj.h"
 #include "ui/animation/ShowAnswers.h"
 
 class CommonItemAniTip;

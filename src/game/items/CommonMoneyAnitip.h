@@ -10,7 +10,7 @@
 
 #include "engine/Sprite.h"
 #include "engine/Tween.h"
-#include "game/items/IndoorFishObj.h"
+#include "game/items/menus/IndoorFishObj.h"
 #include "ui/animation/ShowAnswers.h"
 
 class CommonMoneyAnitip;

@@ -9,7 +9,7 @@
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
 #include "game/building/HotelLevelPlayerData.h"
-#include "game/items/CommonShowRewardMenuItem.h"
+#include "game/items/menus/CommonShowRewardMenuItem.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/ObjectPool.h"

@@ -3,8 +3,8 @@
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "game/items/Crystal2SnapperMenu.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/menus/Crystal2SnapperMenu.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/UIConstant.h"
 

@@ -45,6 +45,13 @@ int RoomFor(const RewardItem& goods) {
     return item ? static_cast<int>(RoomFor(*item, Holder::Player())) / each : std::numeric_limits<int>::max();
 }
 
+const char* WhyNoUse(const RewardItem& goods) {
+    const Item* item = goods.rewardType == RewardType::CatPiece ? nullptr : goods.GetRwdItem();
+    if (item && item->maxCount == 1) return "已拥有";
+    const bool isFull = item && Data<ItemPlayerData>().GetItemAmount(item->itemID) + std::max(1, goods.rewardItemNum) > item->maxCount;
+    return isFull ? "放不下啦" : "已集齐";              // all that it could bring
+}
+
 std::vector<RewardItem> Fitting(const std::vector<RewardItem>& rewards, const Holder& holder, int worth) {
     std::vector<RewardItem> goods;
     std::map<std::pair<RewardType, std::string>, std::int64_t> rooms;

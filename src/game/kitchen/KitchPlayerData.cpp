@@ -10,8 +10,6 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
-#include "game/newguide/NewGuidePlayerData.h"
-#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -23,17 +21,6 @@ constexpr const char* saveLocalReadKitchenKey = "saveLocalReadKitchenKey";
 void ShowRewards(const Json& rewards) { PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(rewards)); }
 
 constexpr int recipeLine = 8;      // of achievements
-constexpr int firstDishLine = 24;  // and of dishes: rarities B, A, R and S have one each
-void CountDishes(const Json& rewards, const Owner& owner) {
-    for (const RewardItem& dish : MyJsonUtils::ReadRewardItemList(rewards)) {
-        NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::CreateKitchenItem, dish.rewardItemNum);
-        NewGuidePlayerData::CheckTask_Type(NewGuideTaskType::Cook, dish.rewardItemID + "#" + std::to_string(dish.rewardItemNum));
-        const Item* item = dish.GetRwdItem();
-        if (!item || item->level < CommonLevel::B || item->level > CommonLevel::S) continue;
-        const int line = firstDishLine + static_cast<int>(item->level) - static_cast<int>(CommonLevel::B);
-        Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, line, dish.rewardItemNum, owner);
-    }
-}
 }  // namespace
 
 const FoodProductItem* KitchenItemData::GetFood() const { return Table<AdvBonusLoader>().getFoodProductInfoByRefId(itemID); }
@@ -53,7 +40,6 @@ void KitchPlayerData::InitData() {
     on(CompoundItem, [this](const Json& reply) {
         ShowRewards(reply["rwdList"]);
         SetItem(reply["itemData"].str());
-        CountDishes(reply["rwdList"], this);
     });
     on(GetItem, [this](const Json& reply) {
         ShowRewards(reply["rwdList"]);
@@ -75,6 +61,8 @@ void KitchPlayerData::ToRead(const Json& snapshot) {
     const auto seen = PlayerPrefabsUtil::GetPlayerDataJsonObject(saveLocalReadKitchenKey);
     readLocalKitchenItemList = seen ? MyJsonUtils::ReadStringList(*seen, "dataList") : std::vector<std::string>();
 }
+
+void KitchPlayerData::InitOver() { Data<AchievementPlayerData>().CatchUp(AchievementType::Collect, recipeLine, static_cast<int>(kitchenItemDataDic.Size())); }
 
 void KitchPlayerData::SetItem(const std::string& text) {
     MyJsonUtils::ReadOne("recipe", [&] {

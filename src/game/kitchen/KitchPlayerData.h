@@ -29,6 +29,7 @@ public:
     static constexpr PlayerDataKind kind = PlayerDataKind::Kitchen;
     void InitData() override;
     void ToRead(const Json& snapshot) override;
+    void InitOver() override;
 
     OrderedMap<std::string, KitchenItemData> kitchenItemDataDic;  // screens may sort it
     const KitchenItemData* GetKitchenItemData(const std::string& itemID) const { return kitchenItemDataDic.Find(itemID); }  // null: not unlocked

@@ -6,8 +6,8 @@
 
 #include "core/DateUtils.h"
 #include "data/GameDataManager.h"
-#include "game/items/LotteryPrice.h"
 #include "game/items/RewardItem.h"
+#include "game/items/menus/LotteryPrice.h"
 #include "lib/OrderedMap.h"
 #include "ui/popups/CommonTipMenu.h"
 

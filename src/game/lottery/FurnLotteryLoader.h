@@ -9,7 +9,7 @@
 
 #include "data/GameDataManager.h"
 #include "game/items/Item.h"
-#include "game/items/LotteryPrice.h"
+#include "game/items/menus/LotteryPrice.h"
 #include "lib/OrderedMap.h"
 
 enum class FurnLevel { R = 1, SR, SSR };

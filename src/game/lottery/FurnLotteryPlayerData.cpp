@@ -5,13 +5,11 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "game/deeds/AchievementPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/lottery/FurnLotteryLoader.h"
 #include "net/ModuleRequest.h"
 
 namespace {
-constexpr int rarestPieces = 4, rarePieces = 5;    // the lines of achievements
 constexpr int allOwned = -3, tooPoor = -2;
 
 const char* WhyNot(int state) {
@@ -20,19 +18,6 @@ const char* WhyNot(int state) {
         case tooPoor: return "没有足够的鱼饼干或者抽奖券哟！快去挣钱吧～";
         default: return "抽奖失败";
     }
-}
-
-// Counted here: the screen may have been closed meanwhile.
-void CountAchievements(const Json& pieces, const Owner& owner) {
-    const auto& table = Table<FurnLotteryLoader>();
-    int rare = 0, rarest = 0;
-    for (const Json& record : pieces) {
-        const LotteryPrice piece(record.str());
-        if (table.IsFurnitureSR(piece.type)) rare += piece.count;
-        if (table.IsFurnitureSSR(piece.type)) rarest += piece.count;
-    }
-    for (const auto& [line, count] : {std::pair(rarePieces, rare), std::pair(rarestPieces, rarest)})
-        if (count > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Collect, line, count, owner);
 }
 }  // namespace
 
@@ -70,7 +55,6 @@ void FurnLotteryPlayerData::DoLottery(int amount, OwnedCall<const Json&> success
     const auto change = [this](const Json& reply, int state) {
         if (state != 1) return SceneManager::ShowCommonLineTip(WhyNot(state));
         Read(reply);
-        CountAchievements(reply["getFurn"], this);
     };
     ReqForModule(this, Json::object({{"type", 2301}, {"amount", amount}}), change, std::move(success), std::move(fail));
 }

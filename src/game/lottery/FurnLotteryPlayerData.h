@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/Const.h"
-#include "game/items/LotteryPrice.h"
+#include "game/items/menus/LotteryPrice.h"
 #include "lib/OwnedCall.h"
 #include "net/PlayerDataManager.h"
 

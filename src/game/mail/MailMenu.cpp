@@ -9,7 +9,7 @@
 #include "engine/Figure.h"
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "game/items/RewardItemGO.h"
+#include "game/items/menus/RewardItemGO.h"
 #include "game/mail/MailPlayerData.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/UITools.h"

@@ -91,9 +91,7 @@ void DiscoMenu::OnFrame() {
 }
 
 void DiscoMenu::CloseMenu() {
-    constexpr int dances = 6;
     if (!std::exchange(discoMusic, nullptr)) return;
     PopUp<CommonShowRewardMenu>().DoShowAni({RewardItem(RewardType::Item, souvenir, 1)});  // it came when the ball was taken
-    Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, dances, 1, &GameManager::GetInstance());
     DoExit();
 }

@@ -7,8 +7,6 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
-#include "game/deeds/AchievementPlayerData.h"
-#include "game/deeds/TaskManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
@@ -60,13 +58,9 @@ void MiniGamePlayerData::ReqMiniGameResult(Result result, int catID, const Owner
         return SayUsedUp(fail);
     }
     const auto change = [this](const Json& reply, int state) {
-        constexpr int gamesPlayed = 5;
         if (state != 1) return;
         leftGameCount = reply["leftGameCount"].i32();
         leftPreWinCount = reply["leftPreWinCount"].i32();
-        Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, gamesPlayed, 1, this);
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatGame);
-        TaskManager::UpdateWeekTaskProcess(WeekTaskType::CatGame);
     };
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     ReqForModule(this, Ask(GameResult, {{"gameResult", result}, {"catID", catID}}), change, owner, std::move(success), std::move(fail));
@@ -76,7 +70,6 @@ void MiniGamePlayerData::ReqClonessEvent(int catID, const Owner& owner, ReplyCal
     const auto change = [this](const Json& reply, int state) {
         if (state != 1) return;
         clonessEventCount = reply["clonessEventCount"].i32();
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GameCloseness);
     };
     ReqForModule(this, Ask(Cloness, {{"catID", catID}}), change, owner, std::move(success), std::move(fail));
 }

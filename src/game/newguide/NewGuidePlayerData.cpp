@@ -11,6 +11,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/guests/ShoppingManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
@@ -41,6 +42,11 @@ void NewGuidePlayerData::InitData() {
         states_[{false, news["day"].i32(), ParseInt(fields[0])}].taskProcess = ParseInt(fields[1]);
         Changed();
     });
+    constexpr int cook = 813;
+    GameKbeManager::GetInstance().WithEach(cook, this, [](const Json& request) {
+        CheckTask_Type(NewGuideTaskType::Cook, request["itemID"].str() + "#" + std::to_string(std::atoi(request["data"][0].str().c_str())));
+    });
+    if (auto* sales = FindManager<ShoppingManager>()) sales->onPromotion.Add(this, [](int gold) { CheckTask_Type(NewGuideTaskType::Promotion, std::to_string(gold)); });
     Data<PlayerCatsData>().onGift.Add(this, [](int catId, int count) { CheckTask_Type(NewGuideTaskType::FeedCat, std::to_string(catId) + "#" + std::to_string(count)); });
 }
 

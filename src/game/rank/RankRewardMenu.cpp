@@ -2,7 +2,7 @@
 
 #include "core/GameManager.h"
 #include "engine/Controls.h"
-#include "game/items/RewardItemGO.h"
+#include "game/items/menus/RewardItemGO.h"
 #include "game/rank/RankPlayerData.h"
 #include "ui/widgets/UITools.h"
 

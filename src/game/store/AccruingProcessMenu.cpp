@@ -10,7 +10,7 @@
 #include "engine/Particles.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/Item.h"
-#include "game/items/RewardItemGO.h"
+#include "game/items/menus/RewardItemGO.h"
 #include "game/store/RewardCells.h"
 #include "game/store/StorePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"

@@ -4,7 +4,7 @@
 #include "engine/Graphic.h"
 #include "game/items/Fitting.h"
 #include "game/items/Item.h"
-#include "game/items/RewardItemGO.h"
+#include "game/items/menus/RewardItemGO.h"
 
 void ShowRewards(GameObject& list, const std::vector<RewardItem>& rewards) {
     while (list.ChildCount() < static_cast<int>(rewards.size())) GameObject::Clone(list.Child(0), &list);

@@ -8,7 +8,7 @@
 #include "engine/Figure.h"
 #include "engine/Text.h"
 #include "game/garden/GardenMenu.h"
-#include "game/garden/GardenViewPanel.h"
+#include "game/garden/panels/GardenViewPanel.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "ui/menus/Veil.h"

@@ -4,6 +4,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPlayerData.h"
 #include "net/GameKbeManager.h"
 
 namespace {
@@ -15,11 +16,21 @@ void NewPlayerTaskPlayerData::InitData() {
         QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [this](int, const Json& reply) {
             if (reply["state"].i32() == 1) Read(reply);
         });
+    constexpr int cook = 813, serveOrder = 3211;
+    GameKbeManager& session = GameKbeManager::GetInstance();
+    session.WithEach(cook, this, [](const Json& request) { UpdateTask(NewPlayerTaskTypeEnum::CreateKitchenItem, std::atoi(request["data"][0].str().c_str())); });
+    session.WithEach(serveOrder, this, [](const Json& request) { UpdateTask(NewPlayerTaskTypeEnum::Order, request["id"].i32()); });
     Data<PlayerCatsData>().onFed.Add(this, [] { UpdateTask(NewPlayerTaskTypeEnum::LevelUpCat, 1); });
 }
 void NewPlayerTaskPlayerData::ToRead(const Json& snapshot) {
     lastCompleteTaskIndex = currentTaskIndex = currentTaskProgress = 0;
     Read(snapshot["newPlayerTaskPlayerData"]);
+}
+// Sales were once counted after they were paid: a game that ended in between left the task open, and nothing to sell.
+void NewPlayerTaskPlayerData::InitOver() {
+    const NewPlayerTask* task = GetCurrentExcelData();
+    const bool isSale = task && task->taskTypeEnum == NewPlayerTaskTypeEnum::SellItem;
+    if (isSale && Data<ItemPlayerData>().GetItemAmount_Type(ItemType::FoodProduct) == 0) UpdateTask(NewPlayerTaskTypeEnum::SellItem, task->Target() - currentTaskProgress);
 }
 // What a reply doesn't tell stays.
 void NewPlayerTaskPlayerData::Read(const Json& data) {

@@ -16,6 +16,7 @@ public:
     std::string GetPlayerDataKey() const override { return "Player_Prefs_Key_NewPlayerTask"; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;
+    void InitOver() override;
 
     static void UpdateTask(NewPlayerTaskTypeEnum type, int addProgress);  // of an order its id. Counts when such a task is open
     void ReqOpenTask(int taskID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);

@@ -26,7 +26,7 @@
 #include "game/activity/shop/ActivityPageType_25.h"
 #include "game/activity/shop/ActivityPageType_33.h"
 #include "game/activity/shop/RewardPoolShop.h"
-#include "game/items/ActivityExchangeMenu.h"
+#include "game/items/menus/ActivityExchangeMenu.h"
 
 void InstallActivityCentre() {
     GameManager::Install<AdvertisementManager>();

@@ -1,6 +1,6 @@
 // Shops beside an activity's page, each for something that it brings.
 #pragma once
-#include "game/items/ActivityExchangeMenu.h"
+#include "game/items/menus/ActivityExchangeMenu.h"
 
 class ActivityVoteConvertMenu : public ActivityExchangeMenu {
 public:

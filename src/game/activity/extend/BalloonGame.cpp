@@ -8,7 +8,7 @@
 #include "game/activity/extend/ScoreLineList.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/items/RewardItemGO.h"
+#include "game/items/menus/RewardItemGO.h"
 #include "ui/menus/UIConstant.h"
 
 const BaseMiniGameActivityData& ActivityMiniGameType_1::Game() const { return Table<ActivityLoader>().allActivityMiniGameDic.at(Content<ActivityType_16>().miniGameActivityID); }

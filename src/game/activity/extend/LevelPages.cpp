@@ -16,7 +16,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/items/RewardItemGO.h"
+#include "game/items/menus/RewardItemGO.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"

@@ -6,7 +6,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
-#include "game/items/RewardItemGO.h"
+#include "game/items/menus/RewardItemGO.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 

@@ -22,7 +22,7 @@
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/items/RewardItemGO.h"
+#include "game/items/menus/RewardItemGO.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"

@@ -1,6 +1,6 @@
 // The shop of an activity.
 #pragma once
-#include "game/items/ActivityExchangeMenu.h"
+#include "game/items/menus/ActivityExchangeMenu.h"
 
 // Opened with the id of the activity's row and its group.
 class ActivityConvertMenu : public ActivityExchangeMenu {

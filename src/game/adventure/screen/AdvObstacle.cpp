@@ -59,6 +59,7 @@ void UIAdvanture::ObsLeaves(int index, bool win) {
     mark.Need<Image>().SetSprite(Pictures::Find(win ? "Advanture/mark_win" : "Advanture/mark_lose"));
     CommonAnimation::DoSmallJumpAni(mark);
     CommonAnimation::HidePanel(Need("View/Obs"), nullptr, "DoHideFade");
+    BringHome();                                        // whatever ends the game before the next one
 }
 
 void UIAdvanture::ObsHurt(int value) {

@@ -14,7 +14,6 @@
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/deeds/TaskManager.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
@@ -215,7 +214,6 @@ void DressRoomPanel::Save() {
     Data<PlayerCatsData>().Req_SaveCatSkin(nowDressCatId, decos, Menu().Showing(), [this, dress = dr_tempDressing, work = Menu().Work()](const Json&) {
         dr_dressOri = dress;
         changedDress = true;
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::HouseDress);
         if (Garden* garden = Garden::Instance())
             if (GardenCat* cat = garden->FindCat(nowDressCatId)) cat->Redress();
         SceneManager::ShowCommonLineTip("换装成功喵~", nullptr);

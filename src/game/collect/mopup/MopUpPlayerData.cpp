@@ -9,7 +9,6 @@
 #include "core/QEventSystem.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
-#include "game/deeds/TaskManager.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
@@ -108,7 +107,6 @@ void MopUpPlayerData::InitData() {
     on(Unlock, [this](const Json& reply) { unlockIDs = MyJsonUtils::ReadStringList(reply, "curUnlockIDs"); });
     on(Enter, [this](const Json& reply) {
         curCount = reply["curCount"].i32();
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::MopUp);
     });
     on(RefreshTime, [this](const Json& reply) { SetPlayerData(reply["mopUpPlayerData"]); });
 }

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/DateUtils.h"
-#include "game/items/ActivityExchangeMenu.h"
+#include "game/items/menus/ActivityExchangeMenu.h"
 #include "game/store/barter/BarterLoader.h"
 #include "ui/menus/BaseTagMenu.h"
 
