@@ -131,7 +131,12 @@ TEST_F(GardenShopTest, ASetRestsWhileAPieceOfItIsThere) {
         throw std::runtime_error("no card");
     };
     Enter();
+    const std::string banner = "GardenShopMenu/Content/Banner/title", title = Need(banner).Need<Text>().GetText();
+    Need("GardenShopMenu/Content/Tabs/9").Need<Button>().Press();
+    Advance(0.5);
+    EXPECT_NE(Need(banner).Need<Text>().GetText(), title) << "of the preview";
     EXPECT_TRUE(card()->Need<Button>().interactable);
+    EXPECT_EQ(Need(banner).Need<Text>().GetText(), title);
     const GardenDecoItem& piece = *Table<GardenLoader>().FindDeco(set.items.front());
     Data<ItemPlayerData>().AddItem(piece.itemID, piece.buyMax - Owned(piece.itemID), ItemUsage::Debug, &listener);
     Advance(1);

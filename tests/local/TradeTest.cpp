@@ -76,7 +76,7 @@ TEST_F(TradeTest, WhatOneHasAlreadyComesAsCrystals) {
     EXPECT_EQ(given({"6#20_1"}), "[" + crystals + "]");
     EXPECT_EQ(given({"1#5_12#3", whole}), "[\"1#5_12#3\",\"" + pieces + "\"]") << "its stars need pieces";
     cat = cat.str().substr(0, cat.str().rfind('#')) + "#5";
-    EXPECT_EQ(given({whole}), "[" + crystals + "]");
+    for (const std::string& useless : {whole, pieces}) EXPECT_EQ(given({useless}), "[" + crystals + "]");
 }
 
 TEST_F(TradeTest, ARewardOfAnyKindIsReadAsItWasGiven) {

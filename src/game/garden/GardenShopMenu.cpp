@@ -89,12 +89,12 @@ void GardenShopMenu::SetShopSellBigType(PlaceItemBigType type) {
     Need("Content/Sets").SetActive(type == Set);
     for (const char* part : {"TimeRemain", "btn_refresh"}) Need("Content/Banner").Need(part).SetActive(type == All);
     Need("Content/Banner/btn_refresh").SetActive(type == All && isHome_ && CanBringNew());
+    const bool isOver = DateUtils::GetNowTimeUnix() > Table<GardenLoader>().upTab_up_endTime;
+    SetShopUpTab(type == Event ? Table<GardenLoader>().upTab_event : isOver ? Table<GardenLoader>().upTab_default : Table<GardenLoader>().upTab_up);
     if (type == Set) {
         RefreshSets();
         return Need<ScrollView>("Content/Sets").SetProgress(0);
     }
-    const bool isOver = DateUtils::GetNowTimeUnix() > Table<GardenLoader>().upTab_up_endTime;
-    SetShopUpTab(type == Event ? Table<GardenLoader>().upTab_event : isOver ? Table<GardenLoader>().upTab_default : Table<GardenLoader>().upTab_up);
     if (type == All) ShowCountdown();
     RefreshShopSheet();
     Need<ScrollView>("Content/Sheets").SetProgress(0);

@@ -16,7 +16,7 @@ namespace {
 constexpr std::int64_t unlimited = std::numeric_limits<int>::max();
 
 std::int64_t RoomForReward(const RewardItem& reward, const Holder& holder) {
-    if (reward.IsWholeCat()) return holder.cat(reward.GetCatId()) == Holder::Cat::Complete ? 0 : unlimited;
+    if (reward.rewardType == RewardType::CatPiece) return holder.cat(reward.GetCatId()) == Holder::Cat::Complete ? 0 : unlimited;
     const bool isOwned = reward.rewardType == RewardType::Item || reward.rewardType == RewardType::PerDeco;
     const Item* item = isOwned ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
     return item ? RoomFor(*item, holder) : unlimited;
