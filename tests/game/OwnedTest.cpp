@@ -4,6 +4,7 @@
 
 #include "core/Const.h"
 #include "core/SceneManager.h"
+#include "engine/Controls.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "game/collect/CommonRewardPoolLoader.h"
@@ -159,6 +160,17 @@ TEST_F(OwnedTest, AShopSaysWhyItSellsNoMore) {
     Advance(1);
     for (const GameObject* card : Need("ActivityConvertMenu/Content/ItemView/Viewport/Content").Children())
         if (card->Need<Text>("Name").GetText() == "鲤鱼灯挂画") EXPECT_EQ(card->Need<Text>("ConverTip").GetText(), "已拥有");
+}
+
+TEST_F(OwnedTest, ADayOfTheCalendarShowsWhatWillCome) {
+    const auto last = [this] {                     // 旋转木马猫爬架
+        SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {"102", 0});
+        Advance(1);
+        return Need("ActivityMenu/Content/PageParent/Page_102/ItemList/ItemView").Need<ScrollView>().content->Children().back()->Need<Text>("ItemName").GetText();
+    };
+    EXPECT_EQ(last(), "旋转木马猫爬架");
+    OwnAll();
+    EXPECT_EQ(last(), "金枪鱼");
 }
 
 TEST_F(OwnedTest, AnEmptyMachineTakesNoTicketsAndNobodySellsThem) {
