@@ -136,6 +136,15 @@ TEST_F(ControlsTest, AListScrollsWithinItsBoundsAndTakesTheDragFromItsButtons) {
     EXPECT_EQ(clicks, 0);
     Tap("List");
     EXPECT_EQ(clicks, 1);
+    GameObject& veil = Add("Veil", {0, 0}, {1000, 500});
+    veil.Add<Button>().OnClick(&veil, [&veil] { veil.Destroy(); });
+    Advance(0.5);
+    Tap("Veil");
+    Tap("List");
+    EXPECT_EQ(clicks, 1) << "a second tap";
+    Drag({0, -50}, {0, 50});
+    EXPECT_NEAR(scroll.Normalized().y, 0.75, 0.001) << "but the list can be moved at once";
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(ControlsTest, ADragThatARowCantFollowMovesItsPage) {

@@ -276,6 +276,26 @@ TEST_F(CollectLevelTest, PaidStepsThatNobodyTakesAreGivenBackAtEachKill) {
     });
 }
 
+TEST_F(CollectLevelTest, WhoLeavesWithoutTakingThePaidStepsGetsThemBackAtEachKill) {
+    Enter("1_2");
+    CollectGamePlayerData::SaveLevelData();
+    CollectGamePlayerData::SaveContinuePrice(20);
+    Preferences::Save();
+    const int tickets = Has("1_1"), crystals = Crystals();
+    Tap("Stage/Back");
+    Advance(1);
+    Picture("leave");
+    AtEachKill([&] {
+        Tap("PauseFram/Board/Quit");
+        Advance(3);
+        EXPECT_EQ(Crystals(), crystals + 20);
+    }, [&] {
+        const bool isOwed = CollectGamePlayerData::InterruptedLevel().has_value();
+        EXPECT_EQ(Has("1_1"), isOwed ? tickets : tickets + 1);
+        EXPECT_EQ(Crystals(), isOwed ? crystals : crystals + 20);
+    });
+}
+
 TEST_F(CollectLevelTest, PaidStepsAreSpentWithTheNextOne) {
     Enter("1_2");
     CollectGamePlayerData::SaveContinuePrice(20);
