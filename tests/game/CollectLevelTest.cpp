@@ -131,7 +131,7 @@ TEST_F(CollectLevelTest, ARecordThatIsThereAlreadyComesAsItsWorth) {
     ASSERT_EQ(Grid().Level().firstPassReward.front().rewardItemID, "12_1");
     ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
     EXPECT_EQ(Has("12_1"), 1);
-    EXPECT_EQ(RewardItemConfig::GetString(Grid().Result().forFirstPass), "50x金枪鱼") << "its worth, and the fish beside it";
+    EXPECT_EQ(RewardItemConfig::GetString(Grid().Result().forFirstPass), "50x金枪鱼") << "its worth, with the fish beside it";
 }
 
 TEST_F(CollectLevelTest, PiecesOfACatComeHomeWithTheOtherFinds) {
