@@ -152,10 +152,10 @@ TEST_F(OwnedTest, WhatIsWonAgainComesAsItsWorth) {
 
 TEST_F(OwnedTest, AShopSaysWhyItSellsNoMore) {
     OwnAll();
-    server->For(KbeConfigConst::playerID, [](Json& player) { ChangeItem(player.at("pages"), "9_1", 99 - Has("9_1")); });
+    server->For(KbeConfigConst::playerID, [](Json& player) { for (const auto& [item, most] : {std::pair("9_1", 99), {"24_29", 6}}) ChangeItem(player.at("pages"), item, most - Has(item)); });
     RelaunchAtServer();
     Login();
-    for (const auto& [goods, word] : {std::pair("1#6_204#1", "已拥有"), {"1#1_5#1", "已集齐"}, {"1#9_1#1", "放不下啦"}}) EXPECT_STREQ(WhyNoUse(RewardItem(goods)), word) << goods;
+    for (const auto& [goods, word] : {std::pair("1#6_204#1", "已拥有"), {"1#1_5#1", "已集齐"}, {"1#9_1#1", "放不下啦"}, {"1#24_29#1", "已集齐"}}) EXPECT_STREQ(WhyNoUse(RewardItem(goods)), word) << goods;
     SceneManager::GetInstance().PushUIPanel("Activity/ActivityConvertMenu", {"103", 0});
     Advance(1);
     for (const GameObject* card : Need("ActivityConvertMenu/Content/ItemView/Viewport/Content").Children())
