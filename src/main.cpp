@@ -56,6 +56,7 @@ int main(int argc, char** argv) {
         App::Stop();
         return 1;
     }
+    Files::OnUnreadable([] { return App::HasScreen() && App::Ask("Common/UnreadableSave"); });
     if (!Files::LockPersistent()) {  // two would write over each other's accounts
         std::fprintf(stderr, "猫咪旅馆已经打开了 (the game is already open on these files)\n");
         App::Stop();

@@ -213,6 +213,33 @@ void App::Run() {
 void App::Quit() { quitting = true; }
 bool App::Quitting() { return quitting; }
 
+// In the midst of a frame, or before there is any.
+bool App::Ask(const std::string& page) {
+    SDL_DelEventWatch(HearOfBackground, nullptr);  // what it would save may be what can't be read
+    GameObject& canvas = GameObject::Create("Question");
+    canvas.Add<Canvas>().order = std::numeric_limits<int>::max();
+    GameObject& buttons = Templates::Instantiate(page, &canvas)->Need("Content/Buttons");
+    std::optional<bool> answer;
+    buttons.Need<Button>("Yes").OnClick(&buttons, [&answer] { answer = true; });
+    buttons.Need<Button>("No").OnClick(&buttons, [&answer] { answer = false; });
+    const auto show = [] {
+        ObjectTree::FitCanvases(Screen::CanvasSize());
+        Draw();
+        renderer->Present();
+        Pictures::Frame();
+    };
+    for (; !answer && !quitting; SDL_Delay(16)) {
+        HandleEvents();
+        Pointer::Frame();
+        show();
+    }
+    canvas.DestroyNow();
+    show();
+    SDL_Delay(300);               // else the same question again looks as if nobody had heard
+    SDL_AddEventWatch(HearOfBackground, nullptr);
+    return answer.value_or(false);
+}
+
 void App::Stop() {
     ObjectTree::DestroyAll();
     Audio::Stop();

@@ -21,6 +21,7 @@ void Quit();
 bool Quitting();
 void Stop();                    // all objects, then the renderer
 bool HasScreen();               // somebody can see what is drawn
+bool Ask(const std::string& page);  // a template in front of all, until one of its buttons "Yes" and "No" is pressed. No frame runs meanwhile
 bool HasRenderer();             // not in a test without pictures
 Renderer& GetRenderer();
 Renderer* ScreenRenderer();     // null when frames are drawn only if somebody asks for their picture

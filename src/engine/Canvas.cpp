@@ -16,6 +16,7 @@ void CanvasGroup::Fields(FieldVisitor& field) {
     field("interactable", interactable);
     field("blocksRays", blocksRays);
     field("ignoreParents", ignoreParents);
+    field("lively", lively);
 }
 
 Vec2 Screen::Pixels() { return pixels; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <map>
 #include <pugixml.hpp>
 #include <set>
@@ -81,6 +82,28 @@ Found FindPiece(const std::vector<FigurePiece>& pieces, std::string_view name, s
     if (plain || number <= numbered || numbered == 0) return {plain, 0};
     const std::string first = std::string(family) + std::to_string((number - 1) % numbered + 1);
     return {FindPiece(pieces, first, skin).piece, (number - 1) / numbered};
+}
+
+// What the slot makes of its piece's colours.
+Color TintOf(const FigureSlot& slot, const Found& found) {
+    const bool numbered = NumberIn(found.piece->name) > 0;
+    if (slot.tints.empty() || (numbered && found.round == 0)) return {};
+    return slot.tints[numbered ? static_cast<std::size_t>(found.round - 1) % slot.tints.size() : 0];
+}
+// The same in a drawing: each "#rgb" and "#rrggbb" of it, mixed.
+std::string Tinted(std::string svg, Color tint) {
+    if (tint == Color{}) return svg;
+    for (std::size_t at = svg.find("\"#"); at != std::string::npos; at = svg.find("\"#", at + 1)) {
+        const std::size_t from = at + 2, length = svg.find('"', from) - from;
+        std::string hex = svg.substr(from, length);
+        if (length == 3) hex = {hex[0], hex[0], hex[1], hex[1], hex[2], hex[2]};
+        if (hex.size() != 6 || hex.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos) continue;
+        const Color mixed = Mixed(Color::Hex(static_cast<std::uint32_t>(std::stoul(hex, nullptr, 16))), tint);
+        char text[7];
+        std::snprintf(text, sizeof text, "%02x%02x%02x", static_cast<unsigned>(mixed.r * 255 + 0.5f) & 255, static_cast<unsigned>(mixed.g * 255 + 0.5f) & 255, static_cast<unsigned>(mixed.b * 255 + 0.5f) & 255);
+        svg.replace(from, length, text);
+    }
+    return svg;
 }
 
 Affine Local(const std::array<float, 6>& place) {
@@ -340,7 +363,8 @@ std::string Figure::Svg(std::string_view bone, std::span<const std::string_view>
     std::ostringstream svg;
     for (std::size_t i = 0; i < shown_.size(); ++i) {
         const FigureSlot& slot = built_->file->slots[i];
-        const FigurePiece* piece = FindPiece(built_->file->slots[slot.drawnBy].pieces, shown_[i], skin_).piece;
+        const Found found = FindPiece(built_->file->slots[slot.drawnBy].pieces, shown_[i], skin_);
+        const FigurePiece* piece = found.piece;
         const bool asked = slots.empty() || std::find(slots.begin(), slots.end(), slot.name) != slots.end();
         if (!piece || !asked || places_[slot.bone][FigurePlace::Alpha] <= 0) continue;
         Affine at = World(slot.bone);
@@ -351,28 +375,28 @@ std::string Figure::Svg(std::string_view bone, std::span<const std::string_view>
             at = {line.x, line.y, -line.y / length, line.x / length, at.tx, at.ty};
         }
         at = home * at;
-        svg << "<g transform=\"matrix(" << at.a << ' ' << at.b << ' ' << at.c << ' ' << at.d << ' ' << at.tx << ' ' << at.ty << ")\">" << piece->svg << "</g>";
+        svg << "<g transform=\"matrix(" << at.a << ' ' << at.b << ' ' << at.c << ' ' << at.d << ' ' << at.tx << ' ' << at.ty << ")\">" << Tinted(SayWords(piece->svg, built_->words), TintOf(slot, found)) << "</g>";
     }
-    return SayWords(svg.str(), built_->words);
+    return svg.str();
 }
 
 std::pair<std::string, Rect> Figure::PieceSvg(std::string_view slotName, std::string_view name) {
     if (!Ready()) return {};
     for (const FigureSlot& slot : built_->file->slots)
         if (slot.name == slotName)
-            if (const FigurePiece* piece = FindPiece(built_->file->slots[slot.drawnBy].pieces, name, skin_).piece) return {SayWords(piece->svg, built_->words), piece->box};
+            if (const Found found = FindPiece(built_->file->slots[slot.drawnBy].pieces, name, skin_); found.piece)
+                return {Tinted(SayWords(found.piece->svg, built_->words), TintOf(slot, found)), found.piece->box};
     return {};
 }
 
 void Figure::AddPiece(std::size_t index, Color color) {
     const FigureSlot& slot = built_->file->slots[index];
     const FigureSlot& drawn = built_->file->slots[slot.drawnBy];
-    const auto [piece, round] = FindPiece(drawn.pieces, shown_[index], skin_);
+    const Found found = FindPiece(drawn.pieces, shown_[index], skin_);
+    const FigurePiece* piece = found.piece;
     color.a *= places_[slot.bone][FigurePlace::Alpha];
     if (!piece || color.a <= 0) return;
-    const bool numbered = NumberIn(piece->name) > 0;
-    if (!slot.tints.empty() && (!numbered || round > 0))
-        color = Mixed(color, slot.tints[numbered ? static_cast<std::size_t>(round - 1) % slot.tints.size() : 0]);
+    color = Mixed(color, TintOf(slot, found));
     FigureMesh& mesh = MeshFor(built_->Sheet(drawn.shared).Shown());
     if (slot.along.empty()) AddFlat(*piece, World(slot.bone), color, mesh);
     else AddBent(*piece, slot, color, mesh);

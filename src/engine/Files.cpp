@@ -24,13 +24,7 @@ std::string persistent;
 std::function<std::optional<std::string>(const std::string&)> patched;
 std::function<void()> written;
 
-bool AskAgain() {
-    constexpr SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, "退出"}, {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, "再试一次"}};
-    const SDL_MessageBoxData box{SDL_MESSAGEBOX_WARNING, nullptr, "猫咪旅馆", "手机现在读不出旅馆的存档。存档还在，请再试一次。", 2, buttons, nullptr};
-    int answer = 0;
-    return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
-}
-std::function<bool()> askAgain = AskAgain;
+std::function<bool()> askAgain;
 
 const std::string& Content() {
     static const std::string folder = [] {
@@ -160,10 +154,10 @@ std::optional<std::string> Files::ReadOwn(const std::string& path) {
         const int why = errno;
         if (bytes || why == 0 || why == ENOENT || why == ENOTDIR) return bytes;
         Log::Warning("Files: can't read " + path + ": " + std::strerror(why));
-        if (!askAgain()) std::_Exit(1);               // nothing is written any more
+        if (!askAgain || !askAgain()) std::_Exit(1);               // nothing is written any more
     }
 }
-void Files::OnUnreadable(std::function<bool()> ask) { askAgain = ask ? std::move(ask) : AskAgain; }
+void Files::OnUnreadable(std::function<bool()> ask) { askAgain = std::move(ask); }
 bool Files::Write(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0644); }
 bool Files::LockPersistent() {
     static int file = -1;

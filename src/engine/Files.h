@@ -24,7 +24,7 @@ std::optional<std::string> Read(const std::string& path);
 // What is written again later: without a file nothing. One that can't be read just now keeps the player waiting, or the game ends: as if it were
 // missing, all that it holds would be lost with the next write.
 std::optional<std::string> ReadOwn(const std::string& path);
-void OnUnreadable(std::function<bool()> askAgain);                  // tests: in place of the question; false ends the game
+void OnUnreadable(std::function<bool()> askAgain);                  // whether to try once more: false, or nobody to ask, ends the game
 bool Write(const std::string& path, std::string_view bytes);        // whole or not at all: a temporary file is renamed; makes folders
 bool LockPersistent();                                                   // the player's files are this process' own until it ends; false: another game has them
 bool WritePrivate(const std::string& path, std::string_view bytes); // the same, readable by its owner only

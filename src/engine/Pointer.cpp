@@ -164,6 +164,11 @@ bool IsNextOfItsKind(const GameObject& taker) {
     if (!group || !before) return false;
     return group == before || (group->Parent() && group->Parent() == before->Parent() && tapped.taker && taker.name == tapped.taker->name);
 }
+bool IsLively(const GameObject& taker) {
+    for (const GameObject* node = &taker; node; node = node->Parent())
+        if (const auto* group = node->Get<CanvasGroup>(); group && group->lively) return true;
+    return false;
+}
 // A second tap isn't meant for what has only just come under the finger, unless that is the next of its kind.
 void Watch() {
     constexpr double watched = 2;  // seconds after a tap: what comes later is seen first
@@ -173,7 +178,7 @@ void Watch() {
 }
 bool ComesTooLate(const GameObject& taker, Vec2 world) {
     if (!tapped.canvas || Time::SinceStart() - tapped.since >= Pointer::DoubleTap || (world - tapped.place).Length() >= fingertip) return false;
-    return &taker != tapped.taker.Get() && !IsNextOfItsKind(taker);
+    return &taker != tapped.taker.Get() && !IsNextOfItsKind(taker) && !IsLively(taker);
 }
 
 void PressDown(int pointer, PointerEvent event) {
@@ -181,8 +186,11 @@ void PressDown(int pointer, PointerEvent event) {
     press.start = press.last = event.world;
     press.hit = Pointer::ObjectUnder(event.world);
     press.handler = Pointer::TakesTap(press.hit.Get());
-    if (press.handler && ComesTooLate(*press.handler, event.world)) return;
     press.dragged = Handler(press.hit.Get(), {PointerEvent::Kind::Drag, PointerEvent::Kind::BeginDrag});
+    if (press.handler && ComesTooLate(*press.handler, event.world)) {
+        if (!press.dragged || !press.dragged->Get<ScrollView>()) return;
+        press.handler = nullptr;                   // it may still be the beginning of a drag
+    }
     presses[pointer] = press;
     event.pressed = press.hit;
     Deliver(press.handler, event, PointerEvent::Kind::Down);

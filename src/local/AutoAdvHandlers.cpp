@@ -87,6 +87,15 @@ int Stop(Json& pages, const std::string& city) {
     return 1;
 }
 
+// Those of other dates keep their counts in "dates", for whoever comes back from a wrong one.
+void OpenExchange(Json& pages, std::int64_t now) {
+    const std::string running = Table<AutoAdvLoader>().ExchangeAt(now);
+    Json &others = pages.at("dates").at("exchanges"), &shown = Mine(pages).at("exchangeActivityIds");
+    if (running.empty() || (!shown.empty() && shown[0]["id"].str() == running)) return;
+    for (const Json& former : shown) others.set(former["id"].str(), former);
+    const Json* known = others.find(running);
+    shown = Json::array({known ? *known : Json::object({{"id", running}, {"rewards", Json::array()}})});
+}
 int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
     constexpr int over = -2, unknown = -3, usedUp = -4, tooPoor = -5;
     const std::string activity = Table<AutoAdvLoader>().ExchangeAt(GameServer::Now()), id = request["rewardId"].str();
@@ -110,14 +119,8 @@ int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
 }  // namespace
 
 void InstallAutoAdvHandlers(GameServer& game) {
-    game.onceADay.push_back([](Json& pages, const NewDay&) {
-        Json& mine = Mine(pages);
-        mine.set("finishedTeamCount", 0);
-        const std::string running = Table<AutoAdvLoader>().ExchangeAt(GameServer::Now());
-        const auto& known = mine["exchangeActivityIds"].items();
-        if (!running.empty() && (known.empty() || known.back()["id"].str() != running))  // another one: its counts begin anew
-            mine.set("exchangeActivityIds", Json::array({Json::object({{"id", running}, {"rewards", Json::array()}})}));
-    });
+    game.newDay.push_back([](Json& pages, const NewDay& day) { OpenExchange(pages, day.now); });
+    game.onceADay.push_back([](Json& pages, const NewDay&) { Mine(pages).set("finishedTeamCount", 0); });
     GameServer::On(1901, [&game](Json& pages, const Json& request, Json& reply) { return Start(game, pages, request, reply); });
     GameServer::On(1902, [&game](Json& pages, const Json& request, Json& reply) { return End(game, pages, request["city"].str(), reply); });
     GameServer::On(1903, [](Json& pages, const Json& request, Json&) { return Stop(pages, request["city"].str()); });

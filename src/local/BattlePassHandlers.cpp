@@ -252,18 +252,22 @@ void ChangeSeason(GameServer& game, Json& pages, int season) {
     const Json known = passes[std::to_string(season)];
     Pass(pages) = known.isObject() ? known : Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
 }
-void BeginDay(GameServer& game, Json& pages, int days) {
-    const std::int64_t now = GameServer::Now();
-    const int season = Table<BattlePassLoader>().SeasonAt(now), monday = (DateUtils::GetWeekDay(now) + 6) % 7;  // so many days ago
-    const bool isNewSeason = days != 0 && SeasonId(pages) != season;
+Json AsTold(Json& pages) { return Json(Pass(pages)).set("currSeason", SeasonId(pages)); }
+void Tell(GameServer& game, Json& pages) { game.Push(game.Asking(), Json::object({{"type", 4401}, {"key", 0}, {"state", 1}, {"data", AsTold(pages)}})); }
+void FollowDate(GameServer& game, Json& pages, const NewDay& day) {
+    const int season = Table<BattlePassLoader>().SeasonAt(day.now);
+    const bool isNewSeason = day.passed != 0 && SeasonId(pages) != season;
     if (isNewSeason) ChangeSeason(game, pages, season);
-    if (days == 0 || isNewSeason) Pass(pages).set("currSeason", std::to_string(season));
+    Pass(pages).set("currSeason", std::to_string(season));
     Fill(pages);
-    if (days < 1 && !isNewSeason) return;
-    ResetCounts(pages, days > monday);
+    if (isNewSeason) Tell(game, pages);
+}
+void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
+    if (day.passed == 0) return;                   // what an account brings along on its first day stays
+    const int sinceMonday = (DateUtils::GetWeekDay(day.now) + 6) % 7;
+    ResetCounts(pages, day.passed > sinceMonday);
     Pass(pages).set("rollTaskCount", 0);
-    Json data = Pass(pages);
-    game.Push(game.Asking(), Json::object({{"type", 4401}, {"key", 0}, {"state", 1}, {"data", data.set("currSeason", season)}}));
+    Tell(game, pages);
 }
 }  // namespace
 
@@ -294,8 +298,7 @@ void CountPassTask(GameServer& game, Json& pages, int taskType, int number) {
 
 void InstallBattlePassHandlers(GameServer& game) {
     GameServer::On(4401, [](Json& pages, const Json&, Json& reply) {
-        Json data = Pass(pages);
-        reply.set("data", data.set("currSeason", SeasonId(pages)));
+        reply.set("data", AsTold(pages));
         return 1;
     }, false);
     GameServer::On(4402, [&game](Json& pages, const Json&, Json&) { return Unlock(game, pages); });
@@ -307,5 +310,6 @@ void InstallBattlePassHandlers(GameServer& game) {
     GameServer::On(4421, [](Json& pages, const Json& request, Json& reply) { return Count(pages, request, reply); });
     GameServer::On(4422, [&game](Json& pages, const Json& request, Json& reply) { return HandIn(game, pages, request, reply); });
     GameServer::On(4423, [&game](Json& pages, const Json& request, Json& reply) { return Roll(game, pages, request, reply); });
-    game.newDay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day.passed); });
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { FollowDate(game, pages, day); });
+    game.onceADay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day); });
 }

@@ -34,7 +34,7 @@ int Sign(GameServer& game, Json& pages) {
     signIn.set("isGetReward", 0);
     pages.at("dates").set("signIn", Json::object({{"date", DateUtils::GetDayStart(GameServer::Now())}, {"days", signIn["days"]}}));
     AddPassScore(game, pages, SrcType_BattlePassScore::Sign);
-    return Trade(game, pages, {}, std::vector{reward}) ? 1 : refused;
+    return Trade(game, pages, {}, Fitting(pages, std::vector{reward})) ? 1 : refused;
 }
 void BeginDay(Json& pages, const NewDay& day) {
     const Json last = pages["dates"]["signIn"];

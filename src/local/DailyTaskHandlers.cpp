@@ -7,7 +7,9 @@
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
 #include "game/battlepass/BattlePassLoader.h"
-#include "game/deeds/TasksLoader.h"
+#include "game/cats/CatsExcelLoader.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/fame/FameLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -31,6 +33,14 @@ void Copy(const Json& task, Json& reply) {
 
 // --- tasks ---
 
+// Hearts fall for cats that can come closer.
+bool HasSense(const Json& pages, TaskPeriod period, int type) {
+    if (period != TaskPeriod::Day || type != static_cast<int>(DailyTaskType::GameCloseness)) return true;
+    return std::ranges::any_of(pages["2"]["catPlayerData"], [](const Json& record) {
+        const ACatTempData cat = ACatTempData::Read(record.str());
+        return cat.closenessLv < Table<CatsExcelLoader>().GetCatMaxLevel(cat.catId);
+    });
+}
 // Of a type that isn't on the board; empty when there is nothing else to do.
 std::string DrawTask(Json& pages, TaskPeriod period) {
     const TasksLoader& table = Table<TasksLoader>();
@@ -41,7 +51,7 @@ std::string DrawTask(Json& pages, TaskPeriod period) {
             const BaseNewTask* row = table.GetTask(period, other["taskId"].str());
             return row && row->taskType == taskType;
         };
-        if (!type || std::ranges::any_of(Board(pages, period)["taskList"], isThere)) continue;
+        if (!type || !HasSense(pages, period, task.taskType) || std::ranges::any_of(Board(pages, period)["taskList"], isThere)) continue;
         if (IsFunctionOpen(pages, type->func) && (type->passed.empty() || HasPassedLevel(pages, type->passed))) fitting.push_back(id);
     }
     return fitting.empty() ? "" : Random::Any(fitting);
@@ -165,10 +175,9 @@ int ChangeErrand(Json& pages, const std::string& id, Json& reply) {
 
 // What an account brings along on its first day stays, and so does the week's board when a wrong date is put right: "dates" tells its Monday.
 void BeginDay(Json& pages, const NewDay& day) {
-    if (day.passed < 0) return;
     const int sinceMonday = (DateUtils::GetWeekDay(day.now) + 6) % 7;
     const std::int64_t monday = DateUtils::GetDayStart(day.now) - sinceMonday * DateUtils::Day, dealt = pages["dates"]["weekTasks"].i64();
-    pages.at("dates").set("weekTasks", monday);
+    if (day.passed >= 0) pages.at("dates").set("weekTasks", monday);
     if (day.passed == 0) return;
     Board(pages, TaskPeriod::Day) = Json::object({{"taskList", Json::array()}, {"leftRefresh", changesADay}});
     if (day.passed > sinceMonday && dealt != monday) Board(pages, TaskPeriod::Week) = Json::object({{"taskList", Json::array()}});

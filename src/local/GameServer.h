@@ -55,10 +55,10 @@ public:
     std::function<int(const std::string& name, const Json& data, const Json& pages)> admit;  // the code to refuse one with, or 0
     std::function<bool(const Json& request)> refuses;  // some that it could carry out
 
-    // Once a day for each account: before its first snapshot of the day, or at midnight while it plays. Then the client has reset its
-    // daily counts by itself, and must be told (`Push`) of whatever else is new.
+    // An account's date has changed, perhaps back: before the first snapshot with it, or at midnight while it plays. Then the client has reset
+    // its daily counts by itself, and must be told (`Push`) of whatever else is new. For what follows the date: which season runs, which days are over.
     std::vector<std::function<void(Json& pages, const NewDay& day)>> newDay;
-    // The same, but for a day that has begun before: phones' dates are changed, also back. For what the player can use up in a day.
+    // Afterwards, and only on a day that hasn't begun before. For what the player can use up in a day.
     std::vector<std::function<void(Json& pages, const NewDay& day)>> onceADay;
     std::vector<std::function<void(Json& account)>> changed;    // each request, too, may have changed it: what follows from its records
     std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way

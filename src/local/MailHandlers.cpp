@@ -112,12 +112,7 @@ bool IsInLetter(const Json& pages, const std::string& itemID) {
 }
 
 void SendRest(GameServer& game, const Json& pages, const std::string& what, const std::vector<RewardItem>& rewards) {
-    std::vector<RewardItem> rest;
-    for (const RewardItem& reward : Fitting(pages, rewards)) {
-        const auto same = std::ranges::find_if(rest, [&reward](const RewardItem& known) { return known.rewardType == reward.rewardType && known.rewardItemID == reward.rewardItemID; });
-        if (same != rest.end()) same->rewardItemNum += reward.rewardItemNum;
-        else rest.push_back(reward);
-    }
+    const Goods rest = Fitting(pages, rewards);
     if (rest.empty()) return;
     SendLetter(game, game.Asking(), Json::object({{"title", what + "的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
                                                   {"content", Json::array({"1#" + what + "结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。接下来的日子，也玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));

@@ -104,13 +104,7 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
         const std::int64_t started = game.Account(game.Asking())->at("since").i64();
         if (card->tmLmtRwdTime < 0 || ordered < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
     }
-    std::vector<RewardItem> sum;                   // the same item twice makes one reward
-    for (const RewardItem& good : Fitting(pages, goods, item.WorthOfOwned())) {
-        const auto same = std::ranges::find_if(sum, [&good](const RewardItem& known) { return known.rewardType == RewardType::Item && good.rewardType == RewardType::Item && known.rewardItemID == good.rewardItemID; });
-        if (same != sum.end()) same->rewardItemNum += good.rewardItemNum;
-        else sum.push_back(good);
-    }
-    return sum;
+    return Fitting(pages, goods, item.WorthOfOwned());
 }
 
 int CanSell(const Json& pages, const BaseShopItemDataRef& item, std::int64_t ordered = GameServer::Now()) {

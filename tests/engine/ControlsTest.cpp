@@ -42,6 +42,20 @@ TEST_F(ControlsTest, OnlyTheFrontOneIsClickedAndOnlyWhileUsable) {
     EXPECT_EQ(back, 1);
 }
 
+TEST_F(ControlsTest, AQuestionIsAnsweredWhileTheGameStandsStill) {
+    int behind = 0;
+    Button& below = Add("Below", {-105, -116}, {100, 100}).Add<Button>();
+    below.OnClick(&below, [&] { ++behind; });
+    for (const bool answer : {true, false}) {
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld({answer ? -105.0f : 105.0f, -116}));
+        EXPECT_EQ(App::Ask("Common/UnreadableSave"), answer);
+    }
+    EXPECT_EQ(behind, 0);
+    Advance(1);
+    Tap("Below");
+    EXPECT_EQ(behind, 1);
+}
+
 TEST_F(ControlsTest, TheSecondTapOfOneThatLedElsewhereGoesNowhere) {
     GameObject &page = Add("Page", {0, 0}, {300, 300}), &next = Add("Next", {0, 0}, {300, 300});
     std::string heard;
@@ -121,6 +135,15 @@ TEST_F(ControlsTest, AListScrollsWithinItsBoundsAndTakesTheDragFromItsButtons) {
     EXPECT_NEAR(scroll.Normalized().y, 1, 0.001);
     EXPECT_EQ(clicks, 0);
     Tap("List");
+    EXPECT_EQ(clicks, 1);
+    GameObject& veil = Add("Veil", {0, 0}, {1000, 500});
+    veil.Add<Button>().OnClick(&veil, [&veil] { veil.Destroy(); });
+    Advance(0.5);
+    Tap("Veil");
+    Tap("List");
+    EXPECT_EQ(clicks, 1) << "a second tap";
+    Drag({0, -50}, {0, 50});
+    EXPECT_NEAR(scroll.Normalized().y, 0.75, 0.001) << "but the list can be moved at once";
     EXPECT_EQ(clicks, 1);
 }
 

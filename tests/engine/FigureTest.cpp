@@ -28,6 +28,14 @@ struct FigureTest : TestGame {
     int ended = 0;
 };
 
+TEST_F(FigureTest, APictureOfAPieceHasTheColourThatIsWorn) {
+    const auto [third, box] = cat.PieceSvg("Dec_Neck", "Dec_Neck_3");
+    const auto [again, same] = cat.PieceSvg("Dec_Neck", "Dec_Neck_11");  // eight are drawn
+    EXPECT_EQ(same, box);
+    EXPECT_NE(third.find("#e0a23c"), std::string::npos);
+    EXPECT_NE(again.find("#a8903c"), std::string::npos) << again;
+}
+
 TEST_F(FigureTest, EachEndAndEachRoundIsHeard) {
     const float tap = cat.Length("Tap"), walk = cat.Length("Walk");
     cat.Play(0, "Tap", false);

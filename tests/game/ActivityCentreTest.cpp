@@ -128,6 +128,15 @@ TEST_F(ActivityCentreTest, AStoreOpenedFromAPageLeadsToAnotherOne) {
     EXPECT_EQ(menu.Selected(), "9");
 }
 
+TEST_F(ActivityCentreTest, TheGuideOffersTheCardThatTheHotelRecommends) {
+    server->accountKind = "new";
+    Login();
+    ASSERT_TRUE(Data<StorePlayerData>().NeedShowQuickSubcribe());
+    Open("110");
+    Press(page + "110/TopBar/PayRwdTip/Button");
+    EXPECT_TRUE(Shown("QuickSubscribeStoreMenu"));
+}
+
 TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
     Login();
     Open("102");

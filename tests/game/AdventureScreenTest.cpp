@@ -7,6 +7,7 @@
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "game/adventure/ObsBehave.h"
+#include "game/adventure/screen/BGPrefabsSpawn.h"
 #include "game/adventure/screen/EventPage.h"
 #include "game/adventure/screen/GameOverMenu.h"
 #include "game/adventure/screen/UIAdvanture.h"
@@ -102,6 +103,11 @@ TEST_F(AdventureScreenTest, WhatWasFoundComesHomeOnEachWay) {
     Login();
     EXPECT_EQ(has("4_1"), before += found) << "the phone ended the game on the way";
     find();
+    App::leaving.Raise();
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(has("4_1"), before += 5) << "and while it was out of sight";
+    find();
     auto& screen = *SceneManager::GetInstance().GetUIBase("UIAdvanture");
     bool isOver = false;
     AtEachKill([&] {
@@ -178,6 +184,24 @@ TEST_F(AdventureScreenTest, WhoeverComesWalksStepByStep) {
         after = enemy.AnchoredPosition().x;
         ASSERT_LE(std::abs(after - before), 20) << "it jumped";
     }
+}
+
+TEST_F(AdventureScreenTest, WhatPassesBelowAQuickFingerIsTouched) {
+    GoOut(1, 1, {1, 2, 3});
+    ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
+    const auto items = Need("UIAdvanture/View/Blocks").GetInChildren<InteractableItem>();
+    int meant = 0, touched = 0;
+    Need("UIAdvanture/View").Need<BGPrefabsSpawn>().onTap.Add(&listener, [&](InteractableItem&) { ++touched; });
+    for (int tap = 0; tap < 60; ++tap) {
+        for (InteractableItem* item : items) item->OnAwake(true);
+        const Vec2 place{200, items.front()->Object().WorldPosition().y};
+        const GameObject* taker = Pointer::TakesTap(Pointer::ObjectUnder(place));
+        meant += taker && taker->Get<InteractableItem>();
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld(place));
+        Advance(0.2);
+    }
+    EXPECT_GT(meant, 3);
+    EXPECT_EQ(touched, meant);
 }
 
 TEST_F(AdventureScreenTest, TheBackKeyGoesOnThroughAFateCard) {

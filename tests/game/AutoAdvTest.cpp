@@ -1,5 +1,6 @@
 // Teams on their way: gone while they are away, back with what the city gives, three a day.
 #include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Time.h"
@@ -107,4 +108,13 @@ TEST_F(AutoAdvTest, AnOfferEndsWithItsNumber) {
     EXPECT_EQ(Mine().GetExchangeTimes("5"), 1);
     EXPECT_EQ(buy(), -4);
     EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("1_16"), 14);
+    const std::string running = Mine().exchangeActivityId;
+    const std::int64_t today = GameTimeManager::Now();
+    for (const int ahead : {400, 0}) {            // a wrong date, and back on the same day
+        RelaunchAtServer();
+        Time::UseManualClock((today + ahead * DateUtils::Day) * 1000);
+        Login();
+        EXPECT_EQ(Mine().exchangeActivityId == running, ahead == 0);
+        EXPECT_EQ(Mine().GetExchangeTimes("5"), ahead ? 0 : 1);
+    }
 }

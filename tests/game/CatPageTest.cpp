@@ -94,6 +94,13 @@ TEST_F(CatPageTest, ACatGrowsOnItsPage) {
     EXPECT_TRUE(Shown(left + "/Tip/InfoView"));
 }
 
+TEST_F(CatPageTest, NobodyBringsGiftsToACatThatCanComeNoCloser) {
+    Cats().AllCatsData[1].closenessLv = Table<CatsExcelLoader>().GetCatMaxLevel(1);
+    Open({1, true, false, false, std::vector{1, 2}});
+    EXPECT_TRUE(Shown(right + "/Cloness/MaxLevelWord"));
+    EXPECT_FALSE(Shown(right + "/Cloness/BtnGigt"));
+}
+
 TEST_F(CatPageTest, WhatItHasLearnedItShowsAndTheRestIsExplained) {
     Open({1});                                    // of level 3
     const std::string list = right + "/ClonessRwdList", note = list + "/Describe/";

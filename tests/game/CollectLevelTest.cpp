@@ -131,7 +131,7 @@ TEST_F(CollectLevelTest, ARecordThatIsThereAlreadyComesAsItsWorth) {
     ASSERT_EQ(Grid().Level().firstPassReward.front().rewardItemID, "12_1");
     ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
     EXPECT_EQ(Has("12_1"), 1);
-    EXPECT_EQ(RewardItemConfig::GetString(Grid().Result().forFirstPass), "30x金枪鱼、20x金枪鱼") << "its worth, and the fish beside it";
+    EXPECT_EQ(RewardItemConfig::GetString(Grid().Result().forFirstPass), "50x金枪鱼") << "its worth, with the fish beside it";
 }
 
 TEST_F(CollectLevelTest, PiecesOfACatComeHomeWithTheOtherFinds) {
@@ -273,6 +273,26 @@ TEST_F(CollectLevelTest, PaidStepsThatNobodyTakesAreGivenBackAtEachKill) {
         Advance(2);
         EXPECT_EQ(Crystals(), crystals);
         EXPECT_FALSE(CollectGamePlayerData::InterruptedLevel());
+    });
+}
+
+TEST_F(CollectLevelTest, WhoLeavesWithoutTakingThePaidStepsGetsThemBackAtEachKill) {
+    Enter("1_2");
+    CollectGamePlayerData::SaveLevelData();
+    CollectGamePlayerData::SaveContinuePrice(20);
+    Preferences::Save();
+    const int tickets = Has("1_1"), crystals = Crystals();
+    Tap("Stage/Back");
+    Advance(1);
+    Picture("leave");
+    AtEachKill([&] {
+        Tap("PauseFram/Board/Quit");
+        Advance(3);
+        EXPECT_EQ(Crystals(), crystals + 20);
+    }, [&] {
+        const bool isOwed = CollectGamePlayerData::InterruptedLevel().has_value();
+        EXPECT_EQ(Has("1_1"), isOwed ? tickets : tickets + 1);
+        EXPECT_EQ(Crystals(), isOwed ? crystals : crystals + 20);
     });
 }
 

@@ -53,6 +53,21 @@ TEST_F(DailyRwdTest, TodaysRewardIsTakenOnceAlsoAfterARefusal) {
     Tap("DailyRwdMenu/CloseBtn");
 }
 
+TEST_F(DailyRwdTest, PiecesThatACatNoLongerTakesComeAsTheirWorth) {
+    server->accountKind = "week";
+    Login();
+    server->For(KbeConfigConst::playerID, [](Json& player) { player.at("pages").at("2").at("catPlayerData").push("6##0_0#0#1#0#1#1#5"); });  // five stars
+    RelaunchAtServer();
+    Login();
+    const int before = Pieces(6), crystals = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal);
+    Open();
+    Tap("DailyRwdMenu/Content/DoneBtn/BG");
+    Advance(2.5);
+    EXPECT_TRUE(Shown("CommonShowRwdMenu")) << "it says so";
+    EXPECT_EQ(Pieces(6), before);
+    EXPECT_EQ(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal), crystals + 30);
+}
+
 TEST_F(DailyRwdTest, AnotherDayBringsTheNextOneAndAfterTheLastTheFirst) {
     server->accountKind = "month";                 // the twelfth was taken
     Login();

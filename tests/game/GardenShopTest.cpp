@@ -10,6 +10,7 @@
 #include "engine/Time.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "local/Trade.h"
 #include "support/ServerGame.h"
 
 class GardenShopTest : public ServerGame {
@@ -62,6 +63,26 @@ TEST_F(GardenShopTest, ItSellsWhatTheDayBringsUntilThePlayerHasAll) {
     EXPECT_EQ(LineTip(), "该商品已达到持有上限！");
 }
 
+TEST_F(GardenShopTest, NobodyPaysForAnotherOfferWithNothingLeftToBuy) {
+    const auto ownAllBut = [&](int missing) {
+        server->For(KbeConfigConst::playerID, [&](Json& player) {
+            for (const auto& [id, group] : Table<GardenLoader>().Id2SellGroupIdDic()) {
+                const GardenDecoItem& deco = *Table<GardenLoader>().FindDeco(id);
+                ChangeItem(player.at("pages"), deco.itemID, (id == missing ? 0 : deco.buyMax) - Owned(deco.itemID));
+            }
+        });
+        RelaunchAtServer();
+        Login();
+        Enter();
+    };
+    const auto& groups = Table<GardenLoader>().Id2SellGroupIdDic();
+    const int later = std::ranges::find_if(groups, [](const auto& deco) { return !std::ranges::count(Mine().TodaysShop, deco.second); })->first;
+    ownAllBut(later);
+    EXPECT_TRUE(Shown("GardenShopMenu/Content/Banner/btn_refresh"));
+    ownAllBut(0);
+    EXPECT_FALSE(Shown("GardenShopMenu/Content/Banner/btn_refresh"));
+}
+
 TEST_F(GardenShopTest, ATicketBringsOtherGoodsAndAVisitorSeesThoseOfTheHost) {
     Enter();
     const std::vector<int> before = Mine().TodaysShop;
@@ -110,7 +131,12 @@ TEST_F(GardenShopTest, ASetRestsWhileAPieceOfItIsThere) {
         throw std::runtime_error("no card");
     };
     Enter();
+    const std::string banner = "GardenShopMenu/Content/Banner/title", title = Need(banner).Need<Text>().GetText();
+    Need("GardenShopMenu/Content/Tabs/9").Need<Button>().Press();
+    Advance(0.5);
+    EXPECT_NE(Need(banner).Need<Text>().GetText(), title) << "of the preview";
     EXPECT_TRUE(card()->Need<Button>().interactable);
+    EXPECT_EQ(Need(banner).Need<Text>().GetText(), title);
     const GardenDecoItem& piece = *Table<GardenLoader>().FindDeco(set.items.front());
     Data<ItemPlayerData>().AddItem(piece.itemID, piece.buyMax - Owned(piece.itemID), ItemUsage::Debug, &listener);
     Advance(1);

@@ -8,6 +8,8 @@
 #include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "game/deeds/TaskManager.h"
+#include "game/deeds/TaskPlayerData.h"
 #include "game/guests/PromotionActivityPlayerData.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
@@ -197,6 +199,24 @@ TEST_F(SalesTest, ARefusedCollectionLiesThereAgain) {
     EXPECT_EQ(shown, 0);
     EXPECT_EQ(Shop().costDropManager.Waiting().size(), 1u);
     EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(SalesTest, ACollectionCountsOnceWithItsFirstCoinsAtEachKill) {
+    Enter();
+    for (const auto& [id, task] : Table<TasksLoader>().Tasks(TaskPeriod::Day))
+        if (task.index == 1 && task.taskType == static_cast<int>(DailyTaskType::Tips))
+            server->Account("10001")->at("pages").at("2").at("dailyTaskData").set("taskList", Json::array({Json::object({{"taskId", id}, {"status", 0}, {"position", 1}, {"taskProcess", 0}})}));
+    Kill(0);
+    Shop().tipDropManager.CreateAndAdd({1, 30, GameTimeManager::Now()});
+    Shop().costDropManager.CreateAndAdd({1, 70, GameTimeManager::Now()});
+    const int gold = Gold();
+    const auto counted = [] { return Data<TaskPlayerData>().Find(TaskPeriod::Day, 1)->taskProcess; };
+    AtEachKill([&] {
+        Shop().ReceiveAllDrop(nullptr, [coins = 0](const DropPtr&) mutable { return 0.2f + 0.5f * static_cast<float>(coins++); });
+        Advance(2);
+        EXPECT_EQ(Gold(), gold + 100);
+        EXPECT_EQ(counted(), 1);
+    }, [&] { EXPECT_EQ(counted(), Gold() > gold); });
 }
 
 TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {

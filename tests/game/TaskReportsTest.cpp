@@ -139,7 +139,8 @@ protected:
     }
     void KeepHouse() {
         ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
-        Manager<ShoppingManager>().onGoldChange.Raise(5);
+        Manager<ShoppingManager>().tipDropManager.CreateAndAdd({1, 5, 1});
+        Manager<ShoppingManager>().ReceiveAllDrop(nullptr, [](const DropPtr&) { return 0.2f; });
         Data<ItemPlayerData>().AddItem(Const::DiscoBall, 1, ItemUsage::Debug, &listener);
         for (const char* button : {"UIButton/InteractUI/DiscoBall/Close", "CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone"}) {
             Advance(1);

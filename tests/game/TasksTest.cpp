@@ -106,6 +106,18 @@ TEST_F(TasksTest, ATaskIsChangedThreeTimesADay) {
     EXPECT_FALSE(Dot("daily_" + before)) << "its dot went with it";
 }
 
+TEST_F(TasksTest, NobodyIsSentForHeartsThatNoCatGives) {
+    Login();
+    server->For("10001", [](Json& player) {
+        for (Json& cat : player.at("pages").at("2").at("catPlayerData").items()) cat = cat.str().substr(0, cat.str().find('#')) + "##0_0#0#15#0#1#1#5";
+    });
+    for (int i = 0; i < 60; ++i) {
+        server->For("10001", [](Json& player) { player.at("pages").at("2").at("dailyTaskData").set("leftRefresh", 3); });
+        Ask(1313, Day(1).taskID);
+        EXPECT_NE(Day(1).Row()->taskType, static_cast<int>(DailyTaskType::GameCloseness));
+    }
+}
+
 TEST_F(TasksTest, AnErrandTakesWhatTheCatAskedFor) {
     Login();
     ASSERT_EQ(Tasks().errands.size(), 2u);

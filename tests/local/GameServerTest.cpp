@@ -178,10 +178,14 @@ TEST_F(GameServerTest, WhatBeginsWithoutADateBeginsWithTheFirstOne) {
 
 TEST_F(GameServerTest, EachDayBringsItsCountsOnceHoweverOftenTheDateIsChanged) {
     const std::int64_t today = GameTimeManager::Now();
-    for (const auto& [day, left] : {std::pair(0, 5), {1, 5}, {0, 4}, {1, 3}, {2, 5}}) {
+    for (const auto& [day, left] : {std::pair(0, 5), {1, 5}, {0, 4}, {1, 3}, {400, 5}, {2, 5}}) {
         StartAt(today + day * DateUtils::Day);
         EXPECT_EQ(Data<OthersPlayerData>().leftWatchADSToGetTicketCount, left) << day;
+        EXPECT_EQ(Data<BattlePassPlayerData>().rollTaskCount_Today, 5 - left) << day;
+        if (day > 1) EXPECT_EQ(Pages()["2"]["taskPlayerData"]["leftRefresh"].i32(), 3) << day;
+        server->For(KbeConfigConst::playerID, [](Json& own) { own.at("pages").at("2").at("taskPlayerData").set("leftRefresh", 0); });
         Data<OthersPlayerData>().ReqWatchADSToGetTicket(&listener, nullptr);
+        Data<BattlePassPlayerData>().ReqRollTask(1);
         Advance(0.5);
     }
 }

@@ -72,10 +72,11 @@ TEST_F(TradeTest, WhatOneHasAlreadyComesAsCrystals) {
     const std::string crystals = "\"1#2_2#30\"";
     EXPECT_EQ(given({"1#6_1#1"}), "[" + crystals + "]") << "furniture";
     EXPECT_EQ(given({"1#18_9#1", "1#18_9#1"}), "[\"1#18_9#1\"," + crystals + "]") << "two letters with the same title";
+    EXPECT_EQ(given({"1#5_12#3", whole, "1#2_1#5", "1#5_12#4", pieces}), "[\"1#5_12#7\",\"" + pieces.substr(0, pieces.size() - 1) + "6\",\"1#2_1#5\"]") << "many letters at once";
     EXPECT_EQ(given({"6#20_1"}), "[" + crystals + "]");
     EXPECT_EQ(given({"1#5_12#3", whole}), "[\"1#5_12#3\",\"" + pieces + "\"]") << "its stars need pieces";
     cat = cat.str().substr(0, cat.str().rfind('#')) + "#5";
-    EXPECT_EQ(given({whole}), "[" + crystals + "]");
+    for (const std::string& useless : {whole, pieces}) EXPECT_EQ(given({useless}), "[" + crystals + "]");
 }
 
 TEST_F(TradeTest, ARewardOfAnyKindIsReadAsItWasGiven) {

@@ -38,6 +38,13 @@ protected:
     static std::vector<RewardItem> Rewards(std::initializer_list<const char*> texts) { return {texts.begin(), texts.end()}; }
 };
 
+TEST_F(RewardsTest, NobodyWaitsForEachOfAHundredCards) {
+    PopUp<CommonShowRewardMenu>().DoShowAni(std::vector(100, RewardItem("1#17_1#2")));
+    Advance(2);
+    Close();
+    EXPECT_FALSE(Shown("CommonShowRwdMenu"));
+}
+
 TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
     CommonShowRewardMenu& show = PopUp<CommonShowRewardMenu>();
     show.DoShowAni(Rewards({"1#2_1#1200"}), &listener, Note("1"));

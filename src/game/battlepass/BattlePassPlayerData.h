@@ -60,7 +60,6 @@ public:
     void ReqSuibmitTask(int taskId);
     void ReqRollTask(int taskId);
     // Something happened that tasks of that type count: gold of a promotion, balloons, a level won, the chapter and the lead over its boss.
-    // With `after`, it counts when that request of the same batch has passed.
     void CheckTaskAddProcess(int taskType, int first, int second = 0);
 
 private:

@@ -78,8 +78,9 @@ void CatsNoteBookMenu::RefreshListView() {
 }
 void CatsNoteBookMenu::ShowCount() {
     const std::vector<int> all = Table<CatsInfoLoader>().GetAllCatList_Enable();
-    const auto here = std::count_if(all.begin(), all.end(), [](int catId) { return Data<PlayerCatsData>().CheckCat(catId); });
-    Need<Text>("Content/MainPage/Count/Text").SetText("已经认识 " + std::to_string(here) + "/" + std::to_string(all.size()) + " 只猫咪，集齐碎片就能把它领回家~");
+    const auto here = std::ranges::count_if(all, [](int catId) { return Data<PlayerCatsData>().CheckCat(catId); });
+    const bool isWhole = here == std::ssize(all);
+    Need<Text>("Content/MainPage/Count/Text").SetText("已经认识 " + std::to_string(here) + "/" + std::to_string(all.size()) + " 只猫咪，" + (isWhole ? "它们都住进旅馆啦~" : "集齐碎片就能把它领回家~"));
 }
 
 std::vector<int> CatsNoteBookMenu::LoadCats_Node() const {

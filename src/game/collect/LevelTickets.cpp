@@ -9,8 +9,10 @@
 #include "engine/Scenes.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/items/CommonAniMenu.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/TimeGifts.h"
+#include "net/GameKbeManager.h"
 #include "ui/menus/UIConstant.h"
 
 int LevelTickets::BackOf(const BaseCollectLevelData& level) {
@@ -21,6 +23,13 @@ const BaseCollectLevelData* LevelTickets::Owing() {
     const auto level = CollectGamePlayerData::InterruptedLevel();
     const BaseCollectLevelData* row = level ? Table<CollectGameLoader>().GetCollectLevelData(*level) : nullptr;
     return row && (BackOf(*row) || CollectGamePlayerData::ContinuePrice()) ? row : nullptr;
+}
+// Refused, they were paid before, and nothing is owed any more.
+void LevelTickets::GiveBack(const BaseCollectLevelData& level, const Owner& owner, ReplyCall answered) {
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
+    Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Crystal, CollectGamePlayerData::ContinuePrice(), owner, answered, answered);
+    Data<ItemPlayerData>().AddItem(level.priceItemID, BackOf(level), ItemUsage::TicketBack, owner, answered, answered);
+    CollectGamePlayerData::RemoveLevelData();
 }
 
 void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way) {

@@ -5,10 +5,12 @@
 #include "game/collect/CollectGameLoader.h"
 #include "lib/Life.h"
 #include "lib/Lock.h"
+#include "net/ReplyCall.h"
 
 namespace LevelTickets {
 int BackOf(const BaseCollectLevelData& level);  // when it breaks off
 const BaseCollectLevelData* Owing();     // the level that broke off with the last game, while its tickets wait, or what was paid to go on; null: nothing does
+void GiveBack(const BaseCollectLevelData& level, const Owner& owner, ReplyCall answered = nullptr);  // both, once: its mark goes with that
 
 // Spends them and chooses the level; `paid` runs, the tickets fly from their counter to the button, `arrived` runs. Too few: the way to
 // more of them. The hold is kept until the end.

@@ -7,6 +7,7 @@
 #include "engine/Tween.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/Fitting.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
@@ -19,9 +20,10 @@ const char* TemplateOf(DailyRwdType type) { return type == DailyRwdType::Coin ? 
 
 void BaseDailyReward::InitData(const DailyRwd& day) {
     day_ = day;
-    const RewardItem reward = day.Reward();
-    Need<Image>("Item").SetSprite(reward.GetRwdItemSprite());
-    Need<Text>("ItemNum").SetText("x" + MyStringUtil::MoneyToText(reward.rewardItemNum));
+    coming = Days().IsTaken(day.day) ? day.Reward() : Fitting({day.Reward()}, Holder::Player()).front();
+    Need<Image>("Item").SetSprite(coming.GetRwdItemSprite());
+    Need<Text>("ItemNum").SetText("x" + MyStringUtil::MoneyToText(coming.rewardItemNum));
+    if (GameObject* rank = Find("Rank")) rank->SetActive(coming.rewardType == RewardType::CatPiece);
     if (Image* rank = Find<Image>("Rank/Level"))
         CommonUtils::SetSprite(*rank, ResType::PickCat_Level, static_cast<int>(Table<CatsInfoLoader>().IsCatSR(std::atoi(day.itemID.c_str()))));
     RefreshInfo();
@@ -31,7 +33,7 @@ void BaseDailyReward::RefreshInfo() {
     Need("Flag").SetActive(isTaken);
     Need("BlackImage").SetActive(isTaken);
     Need("Today").SetActive(!isTaken && day_.day == Days().DoneDays);
-    Need<Text>("Text").SetText("第" + std::to_string(day_.day) + "天 " + (isTaken ? "已领取" : day_.Reward().GetLook().name));
+    Need<Text>("Text").SetText("第" + std::to_string(day_.day) + "天 " + (isTaken ? "已领取" : coming.GetLook().name));
 }
 void BaseDailyReward::OnGetReward() {
     Sequence(this).Append(Tween::ScaleX(Object(), 0, turn)).AppendCall([this] { RefreshInfo(); }).Append(Tween::ScaleX(Object(), 1, turn));
@@ -102,8 +104,8 @@ void DailyRwdMenu::ShowReward(const DailyRwd& day) {
         coins.SetRewardInfo(day.itemID.substr(2) + "_" + std::to_string(day.Reward().rewardItemNum), card.Object().WorldPosition(), true);
         coins.DoAni(Showing(), nullptr);
     }
-    Sequence(Showing()).Wait(shown).AppendCall([this, day, work = Work()] {
-        if (day.type != DailyRwdType::Item && day.type != DailyRwdType::Food) return DoExit();
-        PopUp<CommonShowRewardMenu>().DoShowAni({day.Reward()}, Showing(), [this] { DoExit(); });
+    Sequence(Showing()).Wait(shown).AppendCall([this, day, coming = card.coming, work = Work()] {
+        if (day.type == DailyRwdType::Coin || coming.rewardType == RewardType::CatPiece) return DoExit();
+        PopUp<CommonShowRewardMenu>().DoShowAni({coming}, Showing(), [this] { DoExit(); });
     });
 }

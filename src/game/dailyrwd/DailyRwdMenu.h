@@ -11,6 +11,7 @@ public:
     void InitData(const DailyRwd& day);
     void RefreshInfo();                          // taken, or not yet
     void OnGetReward();                          // it turns over
+    RewardItem coming;                           // its worth, when the player has no more use for it
 
 private:
     DailyRwd day_;

@@ -88,13 +88,13 @@ void GardenShopMenu::SetShopSellBigType(PlaceItemBigType type) {
     Need("Content/Sheets").SetActive(type != Set);
     Need("Content/Sets").SetActive(type == Set);
     for (const char* part : {"TimeRemain", "btn_refresh"}) Need("Content/Banner").Need(part).SetActive(type == All);
-    Need("Content/Banner/btn_refresh").SetActive(type == All && isHome_);
+    Need("Content/Banner/btn_refresh").SetActive(type == All && isHome_ && CanBringNew());
+    const bool isOver = DateUtils::GetNowTimeUnix() > Table<GardenLoader>().upTab_up_endTime;
+    SetShopUpTab(type == Event ? Table<GardenLoader>().upTab_event : isOver ? Table<GardenLoader>().upTab_default : Table<GardenLoader>().upTab_up);
     if (type == Set) {
         RefreshSets();
         return Need<ScrollView>("Content/Sets").SetProgress(0);
     }
-    const bool isOver = DateUtils::GetNowTimeUnix() > Table<GardenLoader>().upTab_up_endTime;
-    SetShopUpTab(type == Event ? Table<GardenLoader>().upTab_event : isOver ? Table<GardenLoader>().upTab_default : Table<GardenLoader>().upTab_up);
     if (type == All) ShowCountdown();
     RefreshShopSheet();
     Need<ScrollView>("Content/Sheets").SetProgress(0);
@@ -117,6 +117,13 @@ bool GardenShopMenu::IsSold(const GardenDecoItem& deco) const {
     const auto group = Table<GardenLoader>().Id2SellGroupIdDic().find(deco.id);
     const bool isDaily = group == Table<GardenLoader>().Id2SellGroupIdDic().end();
     return deco.buyMax > 0 && (isDaily || std::find(todaysSellable.begin(), todaysSellable.end(), group->second) != todaysSellable.end());
+}
+// Another offer costs something: one that has nothing left to buy isn't worth it.
+bool GardenShopMenu::CanBringNew() const {
+    return std::ranges::any_of(Table<GardenLoader>().Id2SellGroupIdDic(), [this](const auto& sold) {
+        const GardenDecoItem* deco = Table<GardenLoader>().FindDeco(sold.first);
+        return deco && !IsSold(*deco) && Owned(*deco) < deco->buyMax;
+    });
 }
 GardenShopMenu::Decos GardenShopMenu::GetTypeList(PlaceItemBigType type) const {
     Decos list;

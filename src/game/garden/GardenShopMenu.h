@@ -20,6 +20,7 @@ private:
     void RefreshSets();
     Decos GetTypeList(PlaceItemBigType type) const;
     bool IsSold(const GardenDecoItem& deco) const;
+    bool CanBringNew() const;
     void FillCard(GameObject& card, const GardenDecoItem& deco);
     void FillSet(GameObject& card, const GardenLoader::GardenStoreItemSetInfo& set);
     void OnClickBuyBtn(const GardenDecoItem& deco);

@@ -1,6 +1,5 @@
 #include "game/guests/ShoppingManager.h"
 
-
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -15,6 +14,7 @@
 #include "game/building/RoomsData.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/ShoppingPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
@@ -331,6 +331,7 @@ void ShoppingManager::ReceiveAllDrop(Lock::Hold busy, const std::function<float(
     receiving_ = std::move(busy);
     reports_ = 2;
     received_ = 0;
+    isCounted_ = false;
     for (DropManager* coins : {&tipDropManager, &costDropManager})
         if (!coins->ReceiveAll(fly)) Report(0);
     Data<ShoppingPlayerData>().ReqSubmitShoppingData(this);
@@ -339,6 +340,7 @@ void ShoppingManager::Submit(bool tips) {
     DropManager& coins = tips ? tipDropManager : costDropManager;
     Deal deal;
     (tips ? deal.tips : deal.costs) = coins.TakeLanded();
+    deal.isCollection = !std::exchange(isCounted_, true);
     Settle(deal, true, [this, deal, tips](bool paid) {
         if (!paid) Owe(deal);                   // they lie there again
         for (const LocalDropItemData& tip : deal.tips)
@@ -375,9 +377,11 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
     const ReplyCall none, success = [end](const Json&) { end(true); }, fail = [end](const Json&) { end(false); };
     MergetMessageData* sale = held.Empty() ? nullptr : Data<ItemPlayerData>().ReduceItem(held, ItemUsage::Shopping, this, both ? none : success, both ? none : fail, true, isShowUpMenu).front();
     session.With(sale, [&] {
-        purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, true, isShowUpMenu);
-        for (const auto& [item, count] : held) NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, count);
-        if (deal.isPromotion) onPromotion.Raise(gold);
+        session.With(purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, true, isShowUpMenu), [&] {
+            for (const auto& [item, count] : held) NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, count);
+            if (deal.isPromotion) onPromotion.Raise(gold);
+            if (deal.isCollection) TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tips);
+        });
     });
     session._UpdateData();                      // at once: no later request may overtake it
 }

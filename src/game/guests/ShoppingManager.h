@@ -23,7 +23,7 @@ struct Deal {                                   // goods and money that change h
     ItemPlayerData::Counts goods;               // out of the bag
     int gold = 0;                               // into the purse, beside that of the coins
     std::vector<LocalDropItemData> tips, costs; // coins
-    bool isPromotion = false;
+    bool isPromotion = false, isCollection = false;  // what else it counts as
     int GetGold() const;
 };
 
@@ -131,6 +131,7 @@ private:
     static constexpr int promised = std::numeric_limits<int>::max();  // in place of the key of a request that hasn't left
     std::map<int, Deal> open_;                  // asked for and not answered, by key
     Lock::Hold receiving_;
+    bool isCounted_ = false;                    // the collection, with its first coins
     int reports_ = 0, received_ = 0;            // kinds of coins that are still on their way; gold
     std::int64_t offlineTime = 0, usedOfflineTime = 0;  // seconds; the second from before
     Counts offlineRemoveItemAmountDic;

@@ -35,7 +35,7 @@ void GuildShopMenu::ShowCard(GameObject& card, const GuildShopDataRef& goods) {
     card.Need<Text>("BuyCount").SetText("购买次数 : ( " + std::to_string(bought) + " / " + (goods.limit < 0 ? "∞" : std::to_string(goods.limit)) + " )");
     card.Need("Exchange").SetActive(!isOut && !isLocked);
     card.Need("SaleOut").SetActive(isOut);
-    card.Need<Text>("SaleOut/Word").SetText(hasAll ? "已集齐" : "已售罄");
+    card.Need<Text>("SaleOut/Word").SetText(hasAll ? WhyNoUse(reward) : "已售罄");
     card.Need("Locked").SetActive(isLocked);
     card.Need("LockMask").SetActive(isLocked);
     card.Need("BuyCount").SetActive(!isLocked);

@@ -17,7 +17,7 @@
 
 namespace {
 constexpr const char* cardRow = "Content/RwdTip/ScrollView/Viewport/Content";
-constexpr float betweenCards = 0.1f, turnFrames = 2;
+constexpr float betweenCards = 0.1f, forAllCards = 1, turnFrames = 2;
 constexpr std::size_t few = 3;                       // cards that may be larger
 
 template <class T>
@@ -101,7 +101,8 @@ void CommonShowRewardMenu::PlayEntrance() {
         cat.Play(0, "Success", false);
         cat.Queue(0, "Happy", true);
     });
-    for (std::size_t i = 1; i < rwdCards.size(); ++i) entrance.Wait(betweenCards).AppendCall([card = rwdCards[i]] { card->DoShow(turnFrames); });
+    const float pause = std::min(betweenCards, forAllCards / static_cast<float>(std::max<std::size_t>(1, rwdCards.size())));  // nobody waits for those out of sight
+    for (std::size_t i = 1; i < rwdCards.size(); ++i) entrance.Wait(pause).AppendCall([card = rwdCards[i]] { card->DoShow(turnFrames); });
     if (!rwdCards.empty()) entrance.Wait(turnFrames / CommonAnimation::frameRate);
 }
 

@@ -16,7 +16,7 @@ namespace {
 constexpr std::int64_t unlimited = std::numeric_limits<int>::max();
 
 std::int64_t RoomForReward(const RewardItem& reward, const Holder& holder) {
-    if (reward.IsWholeCat()) return holder.cat(reward.GetCatId()) == Holder::Cat::Complete ? 0 : unlimited;
+    if (reward.rewardType == RewardType::CatPiece) return holder.cat(reward.GetCatId()) == Holder::Cat::Complete ? 0 : unlimited;
     const bool isOwned = reward.rewardType == RewardType::Item || reward.rewardType == RewardType::PerDeco;
     const Item* item = isOwned ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
     return item ? RoomFor(*item, holder) : unlimited;
@@ -45,8 +45,23 @@ int RoomFor(const RewardItem& goods) {
     return item ? static_cast<int>(RoomFor(*item, Holder::Player())) / each : std::numeric_limits<int>::max();
 }
 
+const char* WhyNoUse(const RewardItem& goods) {
+    const Item* item = goods.rewardType == RewardType::CatPiece ? nullptr : goods.GetRwdItem();
+    if (item && item->maxCount == 1) return "已拥有";
+    const bool isFull = item && item->itemType != ItemType::GardenDeco && Data<ItemPlayerData>().GetItemAmount(item->itemID) + std::max(1, goods.rewardItemNum) > item->maxCount;
+    return isFull ? "放不下啦" : "已集齐";              // all that it could bring
+}
+
 std::vector<RewardItem> Fitting(const std::vector<RewardItem>& rewards, const Holder& holder, int worth) {
     std::vector<RewardItem> goods;
+    const auto add = [&goods](const RewardItem& more) {
+        const bool isCounted = (more.rewardType == RewardType::Item || more.rewardType == RewardType::CatPiece) && more.rewardItemNum > 0;
+        const auto same = std::ranges::find_if(goods, [&more](const RewardItem& known) {
+            return known.rewardType == more.rewardType && known.rewardItemID == more.rewardItemID && known.rewardItemNum > 0;
+        });
+        if (isCounted && same != goods.end()) same->rewardItemNum += more.rewardItemNum;
+        else goods.push_back(more);
+    };
     std::map<std::pair<RewardType, std::string>, std::int64_t> rooms;
     for (RewardItem reward : rewards) {
         std::int64_t& room = rooms.try_emplace({reward.rewardType, reward.rewardItemID}, RoomForReward(reward, holder)).first->second;
@@ -54,11 +69,11 @@ std::vector<RewardItem> Fitting(const std::vector<RewardItem>& rewards, const Ho
         room -= fitting;
         if (fitting < count) {
             const bool isTicket = reward.rewardItemID == Const::FurnLotTicketId;
-            goods.emplace_back(RewardType::Item, Const::CrystalId, isTicket ? worthOfTicket * static_cast<int>(count - fitting) : worth);
+            add({RewardType::Item, Const::CrystalId, isTicket ? worthOfTicket * static_cast<int>(count - fitting) : worth});
             reward.rewardItemNum = static_cast<int>(fitting);
         }
         if (reward.IsWholeCat() && holder.cat(reward.GetCatId()) == Holder::Cat::Here) reward.rewardItemNum = PlayerCatsData::Pieces_StarUpReq;
-        if (fitting > 0) goods.push_back(std::move(reward));
+        if (fitting > 0) add(reward);
     }
     return goods;
 }

@@ -21,7 +21,8 @@ std::int64_t RoomFor(const Item& item, const Holder& holder);
 // How often the player here can still use it: nobody pays for more, nor for pieces that the cat no longer takes.
 int RoomFor(const RewardItem& goods);
 inline bool IsOfUse(const RewardItem& goods) { return RoomFor(goods) > 0; }
+const char* WhyNoUse(const RewardItem& goods);          // what a shop writes on it then
 
 constexpr int worthOfOwned = 30, worthOfTicket = 20;    // of anything, and of each ticket for that machine
-// Of each as many as can be used, and `worth` for the rest; a cat that lives here already comes as pieces.
+// Of each as many as can be used, and `worth` for the rest; a cat that lives here already comes as pieces, as long as it takes any. The same thing twice is one reward.
 std::vector<RewardItem> Fitting(const std::vector<RewardItem>& rewards, const Holder& holder, int worth = worthOfOwned);

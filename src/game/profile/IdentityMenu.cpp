@@ -18,8 +18,8 @@
 #include "game/deeds/AchievementPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/Fitting.h"
 #include "game/items/CommonUseItemMenu.h"
-#include "game/items/ItemPictures.h"
 #include "game/profile/FameMenu.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/social/PlayerHead.h"
@@ -181,8 +181,9 @@ void AchievementInfoPageManager::ShowInfo(GameObject& row, int line) {
     for (const char* part : {"Icon", "Num"}) reward.Need(part).SetActive(!finished);
     reward.Need("CompleteTip").SetActive(finished);
     if (const AchievementData* stage = table.GetAchievementData(achievementType, mine.refID)) {
-        reward.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(stage->rwdID));
-        reward.Need<Text>("Num").SetText(std::to_string(stage->rwdNum));
+        const RewardItem coming = Fitting({stage->Reward()}, Holder::Player()).front();
+        reward.Need<Image>("Icon").SetSprite(coming.GetRwdItemSprite());
+        reward.Need<Text>("Num").SetText(std::to_string(coming.rewardItemNum));
     }
     BeginUse(row);
     reward.SetLocalScale(1);
@@ -195,8 +196,8 @@ void AchievementInfoPageManager::ClickGetRwd(int line) {
     const std::string stage = Data<AchievementPlayerData>().GetPlayerAchievementData(achievementType, line)->refID;
     const AchievementData* taken = Table<AchievementLoader>().GetAchievementData(achievementType, stage);
     if (!taken) return;
-    Data<AchievementPlayerData>().ReqCompleteAchievement(achievementType, stage, {identityMenu->Showing(), [this, reward = taken->Reward()] {
-        PopUp<CommonShowRewardMenu>().DoShowAni({reward});
+    Data<AchievementPlayerData>().ReqCompleteAchievement(achievementType, stage, {identityMenu->Showing(), [this, coming = Fitting({taken->Reward()}, Holder::Player())] {
+        PopUp<CommonShowRewardMenu>().DoShowAni(coming);
         identityMenu->ResetPage();
     }});
 }

@@ -18,6 +18,7 @@
 #include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/newguide/NewGuideTaskBar.h"
+#include "game/store/QuickStoreMenus.h"
 #include "game/store/RewardCells.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/menus/UIConstant.h"
@@ -136,7 +137,7 @@ void ActivityPageType_9::SetBtn_GetAllProcessRwd() const {
 // --- the store ---
 
 void ActivityPageType_10::_InitData() {
-    OnTap("TopBar/PayRwdTip/Button", [] { SceneManager::ShowCommonLineTip("当前已无推荐的特惠礼包"); });
+    OnTap("TopBar/PayRwdTip/Button", [] { OpenQuickSubscribe(0); });
     const auto leadTo = [this](const char* card, const Args& place) {
         OnTap("CenterBar/CardList/" + std::string(card), [this, place] { Leave(UIConstant::UI_Menu_NewStore, place); });
     };

@@ -8,6 +8,7 @@
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
+#include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
@@ -88,6 +89,7 @@ void UIAdvanture::DoOnEntering(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/adventure");
     data.InitData();
     broughtHome = {};
+    App::leaving.Add(Showing(), [this] { BringHome(); });
     battle.SetCardGameEnd();                            // of a run that was closed in the middle of one
     run->Prepare(data);
     Need<BGPrefabsSpawn>("View").Show(run->Adv());

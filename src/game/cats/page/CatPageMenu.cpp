@@ -106,7 +106,6 @@ bool CatPageMenu::CanGive() const { return !closeBtnGift && !fromGarden_ && Data
 void CatPageMenu::UpdateBtnState() {
     Need("Page/LeftBtn").SetActive(nowSelectCatIndex > 0);
     Need("Page/RightBtn").SetActive(nowSelectCatIndex + 1 < static_cast<int>(catList.size()));
-    Need(std::string(right) + "/Cloness/BtnGigt").SetActive(CanGive());  // also to one that can't come closer; after a gift it goes
 }
 
 // --- the cat in its room ---

@@ -1,15 +1,13 @@
 #include "game/collect/screen/CommonTicketBackMenu.h"
 
+#include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/LevelTickets.h"
-#include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
-#include "game/items/ItemPlayerData.h"
-#include "net/GameKbeManager.h"
 
 void CommonTicketBackMenu::InitData() {
     for (const char* button : {"Content/Btn_1", "Content/Btn_2"}) OnTap(button, [this] { TakeBack(); });
@@ -34,12 +32,6 @@ void CommonTicketBackMenu::DoOnEntering(const Args&) {
     Need<Text>("Content/Text").SetText("上次的" + baseCollectLevelData->collectGameLevel.GetHelpDescribe() + "没玩完，列车员把" + what + "退给你啦。");
 }
 
-// Once: the mark goes as they are asked for. Refused, they were paid before, and nothing is owed any more.
 void CommonTicketBackMenu::TakeBack() {
-    const auto work = Work();
-    const auto answered = [this, work](const Json&) { DoExit(); };
-    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
-    Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Crystal, CollectGamePlayerData::ContinuePrice(), Showing(), answered, answered);
-    CollectGamePlayerData::RemoveLevelData();
-    Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, LevelTickets::BackOf(*baseCollectLevelData), ItemUsage::TicketBack, Showing(), answered, answered);
+    LevelTickets::GiveBack(*baseCollectLevelData, Showing(), [this, work = Work()](const Json&) { DoExit(); });
 }

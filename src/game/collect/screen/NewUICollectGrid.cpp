@@ -28,11 +28,9 @@
 #include "game/guests/GuestManager.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
-#include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/TaskHints.h"
 #include "lib/Log.h"
-#include "net/GameKbeManager.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIManager.h"
@@ -438,6 +436,7 @@ void NewUICollectGrid::UpdateHalves() {
 
 void NewUICollectGrid::PauseMenu() {
     if (!board || board->CheckGameOver() || !play_->CanPause()) return;
+    Need<Text>("PauseFram/Board/Tip").SetText(CollectGamePlayerData::ContinuePrice() ? "现在回去，会退还一部分车票和金枪鱼" : "现在回去，会退还一部分车票");
     if (Need("PauseFram").ActiveSelf()) CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade");
     else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
 }
@@ -599,9 +598,6 @@ void NewUICollectGrid::StillQuit() {
 }
 void NewUICollectGrid::Quit() {
     Need("PauseFram").SetActive(false);                 // one answer
-    CollectGamePlayerData::RemoveLevelData();
-    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
-    if (const int back = baseCollectLevelData ? LevelTickets::BackOf(*baseCollectLevelData) : 0)
-        Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
+    if (baseCollectLevelData) LevelTickets::GiveBack(*baseCollectLevelData, &GameManager::GetInstance());
     StillQuit();
 }

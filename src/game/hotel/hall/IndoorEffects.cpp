@@ -11,7 +11,6 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "game/deeds/TaskManager.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -169,7 +168,6 @@ void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
     Sequence(uiIndoor->Showing()).Append(Tween::Scale(icon, 1.31f, 0.1f)).Append(Tween::Scale(icon, 0.8f, 0.2f)).Append(Tween::Scale(icon, 1, 0.1f));
 }
 void IndoorEffects::PlayGoldChangeAnim(int sum) {
-    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tips);
     RefreshInfoBar();
     ShowGain(uiIndoor->Need(std::string(purse) + "/ChangeAnim"), std::to_string(sum));
 }

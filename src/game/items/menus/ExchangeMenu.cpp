@@ -45,7 +45,7 @@ void ExchangeMenu::Fill(GameObject& card, const Offer& offer) {
     card.Need<Text>("ItemBG/Num").SetText(look.count.empty() ? "" : "x" + look.count);
     card.Need<Text>("Name").SetText(look.name);
     card.Need<Button>("ItemBG").OnClick(this, [this, reward = offer.reward] { ShowReward(reward); });
-    card.Need<Text>("ConverTip").SetText(!offer.IsOpen() ? "达到兑换上限" : offer.limit < 0 ? "可无限次兑换" : "已兑换 " + std::to_string(offer.taken) + "/" + std::to_string(offer.limit) + " 次");
+    card.Need<Text>("ConverTip").SetText(offer.IsUsedUp() ? "达到兑换上限" : !offer.IsOpen() ? WhyNoUse(offer.reward) : offer.limit < 0 ? "可无限次兑换" : "已兑换 " + std::to_string(offer.taken) + "/" + std::to_string(offer.limit) + " 次");
     card.Need<Image>("Btn/ItemIcon").SetSprite(offer.cost.GetRwdItemSprite());
     card.Need<Text>("Btn/CostNum").SetText(std::to_string(offer.cost.rewardItemNum));
     card.Need<Button>("Btn").interactable = offer.IsOpen() && offer.CanPay();

@@ -19,7 +19,8 @@ protected:
         RewardItem reward, cost;
         int limit = 0, taken = 0;                        // -1: as often as one likes
         int showIndex = 0;
-        bool IsOpen() const { return (limit < 0 || taken < limit) && IsOfUse(reward); }
+        bool IsUsedUp() const { return limit >= 0 && taken >= limit; }
+        bool IsOpen() const { return !IsUsedUp() && IsOfUse(reward); }
         bool CanPay() const;
     };
     virtual std::vector<Offer> Offers() const = 0;

@@ -67,7 +67,7 @@ void BarterCards::Fill(GameObject& card, int index) {
     const BarterNodeRef& node = shop_->barter[index];
     const int taken = Taken(node);
     const RewardItem* reward = node.GetFirdtRwd();
-    const bool isOpen = (node.limit < 0 || taken < node.limit) && (!reward || IsOfUse(*reward)), isFree = isOpen && node.CheckGiftFree();
+    const bool isUsedUp = node.limit >= 0 && taken >= node.limit, isOpen = !isUsedUp && (!reward || IsOfUse(*reward)), isFree = isOpen && node.CheckGiftFree();
     const RewardLook look = reward ? reward->GetLook() : RewardLook();
     card.Need<Image>("Content/Icon").SetSprite(look.icon);
     card.Need<Text>("Content/Name").SetText(look.name);
@@ -78,6 +78,7 @@ void BarterCards::Fill(GameObject& card, int index) {
     card.Need<CanvasGroup>("Content").alpha = isOpen ? 1 : 0.74f;
     card.Need("Buy").SetActive(isOpen);
     card.Need("CantBuy").SetActive(!isOpen);
+    card.Need<Text>("CantBuy/Text").SetText(isOpen || isUsedUp ? "已兑完" : WhyNoUse(*reward));
     card.Need("Free").SetActive(isFree);
     card.Need("Buy/Icon").SetActive(!node.CheckGiftFree());
     if (node.GetFirdtCost()) card.Need<Image>("Buy/Icon").SetSprite(node.GetFirdtCost()->GetRwdItemSprite());

@@ -94,7 +94,7 @@ void StoreItem_2::RefreshInfo(const ShopItemPtr& item) {
                                              : !IsOfUse(*reward));
     Need<Button>("").interactable = !isOver;
     Need("BuyOverBG").SetActive(isOver);
-    if (reward && !isRecipe) Need<Text>("BuyOverBG/Word").SetText(Data<ItemPlayerData>().IsHaveItem(reward->rewardItemID) ? "已拥有" : "已集齐");  // else all that it could bring
+    if (reward && !isRecipe) Need<Text>("BuyOverBG/Word").SetText(WhyNoUse(*reward));
 }
 void StoreItem_2::OnClickItemBtn() {
     auto* menu = Object().GetInParents<NewStoreMenu>();
