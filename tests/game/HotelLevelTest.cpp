@@ -6,6 +6,7 @@
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "engine/World.h"
 #include "game/building/DayNightCycleManager.h"
 #include "game/building/HotelLevelManager.h"
 #include "game/building/HotelLevelPlayerData.h"
@@ -129,9 +130,12 @@ TEST_F(HotelLevelTest, SkyAndStreetFollowTheClock) {
     EXPECT_EQ(Picture("KitchenMenu/Room"), "Kitchen/room_Night");
     SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {std::string("9"), 0});
     EXPECT_EQ(Picture("ActivityMenu/Content/PageParent/Page_9/BGImg"), "ActivityBGPack/gift_hall_Night");
+    const auto& beach = OpenPage(R"(<Sprite sprite="CatTrip/1"><With component="Daylight"/></Sprite>)").Need<SpriteRenderer>("");
+    EXPECT_EQ(beach.sprite->name, "CatTrip/1_Night") << "also in a garden's world";
     SetClock("2026-05-06 08:00:00");
     Advance(6);
     EXPECT_EQ(Picture("KitchenMenu/Room"), "Kitchen/room") << "while one cooks";
+    EXPECT_EQ(beach.sprite->name, "CatTrip/1");
 }
 
 TEST_F(HotelLevelTest, TheSkyOfTheDay) {
