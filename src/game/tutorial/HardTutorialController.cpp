@@ -73,7 +73,11 @@ void HardTutorialController::BeginDrag() {
     auto* hand = card ? card->GetInParents<CardTouchListener>() : nullptr;
     if (!hand) return GoTo(static_cast<int>(stages_.size()));
     constexpr int mostMisses = 5;                  // then the player may play as well without it
-    hand->onDragTutorial.Add(this, [this](bool isRight) { GoTo(isRight || ++misses_ >= mostMisses ? static_cast<int>(stages_.size()) : 0); });
+    hand->onDragTutorial.Add(this, [this, hand](bool isRight) {
+        const bool isOver = isRight || ++misses_ >= mostMisses;
+        if (isOver) hand->dragTutorialState.reset();
+        GoTo(isOver ? static_cast<int>(stages_.size()) : 0);
+    });
 }
 
 void HardTutorialController::OnFrame() {
