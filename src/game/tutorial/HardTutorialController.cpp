@@ -130,7 +130,9 @@ void HardTutorialController::ShowWay() {
 // From place to place: the hand waits at the next one.
 void HardTutorialController::Follow() {
     constexpr float near = 20;
-    if (!DragMode || r >= static_cast<int>(targetPos.size())) return;
+    if (Pointer::Pressed()) pressed_ = Pointer::World();
+    const bool isTap = r == 0 && (Pointer::World() - pressed_).Length() < near;
+    if (!DragMode || isTap || r >= static_cast<int>(targetPos.size())) return;
     const Vec2 place = dragOriginPos + targetPos[r];
     PointAt(Around(place));
     if ((Pointer::World() - place).Length() < near) ++r;
