@@ -344,8 +344,8 @@ int TakeTier(GameServer& game, Json& pages, Json& reply) {
         if (TierOf(*tier) <= Social(pages)["tier"].i32()) continue;
         if ((*tier)["count"].i32() > Social(pages)["invited"].i32()) break;
         Social(pages).set("tier", TierOf(*tier));
-        reply.set("currentRewardIndex", TierOf(*tier)).set("rwdList", (*tier)["rewardList"]);
-        return Trade(game, pages, {}, (*tier)["rewardList"]) ? 1 : refused;
+        reply.set("currentRewardIndex", TierOf(*tier));
+        return Award(game, pages, (*tier)["rewardList"], reply.at("rwdList")) ? 1 : refused;
     }
     return refused;
 }

@@ -4,6 +4,7 @@
 
 #include "core/Const.h"
 #include "core/SceneManager.h"
+#include "engine/Controls.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "game/collect/CommonRewardPoolLoader.h"
@@ -151,14 +152,25 @@ TEST_F(OwnedTest, WhatIsWonAgainComesAsItsWorth) {
 
 TEST_F(OwnedTest, AShopSaysWhyItSellsNoMore) {
     OwnAll();
-    server->For(KbeConfigConst::playerID, [](Json& player) { ChangeItem(player.at("pages"), "9_1", 99 - Has("9_1")); });
+    server->For(KbeConfigConst::playerID, [](Json& player) { for (const auto& [item, most] : {std::pair("9_1", 99), {"24_29", 6}}) ChangeItem(player.at("pages"), item, most - Has(item)); });
     RelaunchAtServer();
     Login();
-    for (const auto& [goods, word] : {std::pair("1#6_204#1", "已拥有"), {"1#1_5#1", "已集齐"}, {"1#9_1#1", "放不下啦"}}) EXPECT_STREQ(WhyNoUse(RewardItem(goods)), word) << goods;
+    for (const auto& [goods, word] : {std::pair("1#6_204#1", "已拥有"), {"1#1_5#1", "已集齐"}, {"1#9_1#1", "放不下啦"}, {"1#24_29#1", "已集齐"}}) EXPECT_STREQ(WhyNoUse(RewardItem(goods)), word) << goods;
     SceneManager::GetInstance().PushUIPanel("Activity/ActivityConvertMenu", {"103", 0});
     Advance(1);
     for (const GameObject* card : Need("ActivityConvertMenu/Content/ItemView/Viewport/Content").Children())
         if (card->Need<Text>("Name").GetText() == "鲤鱼灯挂画") EXPECT_EQ(card->Need<Text>("ConverTip").GetText(), "已拥有");
+}
+
+TEST_F(OwnedTest, ADayOfTheCalendarShowsWhatWillCome) {
+    const auto last = [this] {                     // 旋转木马猫爬架
+        SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {"102", 0});
+        Advance(1);
+        return Need("ActivityMenu/Content/PageParent/Page_102/ItemList/ItemView").Need<ScrollView>().content->Children().back()->Need<Text>("ItemName").GetText();
+    };
+    EXPECT_EQ(last(), "旋转木马猫爬架");
+    OwnAll();
+    EXPECT_EQ(last(), "金枪鱼");
 }
 
 TEST_F(OwnedTest, AnEmptyMachineTakesNoTicketsAndNobodySellsThem) {

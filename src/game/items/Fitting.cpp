@@ -48,7 +48,7 @@ int RoomFor(const RewardItem& goods) {
 const char* WhyNoUse(const RewardItem& goods) {
     const Item* item = goods.rewardType == RewardType::CatPiece ? nullptr : goods.GetRwdItem();
     if (item && item->maxCount == 1) return "已拥有";
-    const bool isFull = item && Data<ItemPlayerData>().GetItemAmount(item->itemID) + std::max(1, goods.rewardItemNum) > item->maxCount;
+    const bool isFull = item && item->itemType != ItemType::GardenDeco && Data<ItemPlayerData>().GetItemAmount(item->itemID) + std::max(1, goods.rewardItemNum) > item->maxCount;
     return isFull ? "放不下啦" : "已集齐";              // all that it could bring
 }
 

@@ -10,6 +10,7 @@
 #include "engine/Controls.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/Fitting.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/store/RewardCells.h"
 #include "sdk/GameSDKManager.h"
@@ -103,7 +104,8 @@ int ActivityPageType_12::Today() const { return Return()->curSignDay; }
 bool ActivityPageType_12::IsSigned(int day) const { return Return()->IsSignDay(day); }
 std::vector<RewardItem> ActivityPageType_12::Rewards(int day) const {
     const auto* rewards = Table<ActivityLoader>().returnActivityData->GetRewardListWithDay(day);
-    return rewards ? *rewards : std::vector<RewardItem>();
+    if (!rewards) return {};
+    return IsSigned(day) ? *rewards : Fitting(*rewards, Holder::Player());
 }
 void ActivityPageType_12::SignIn(ReplyCall done) { Data<ActivityPlayerData>().ReqReturnBackSign({Showing(), std::move(done)}); }
 void ActivityPageType_12::MakeUp(int day, ReplyCall done) { Data<ActivityPlayerData>().ReqReturnBackRetroactive(day, {Showing(), std::move(done)}); }

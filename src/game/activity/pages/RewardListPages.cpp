@@ -52,7 +52,9 @@ void ActivityRewardItem::ShowWay(const Tier& tier) const {
 }
 
 void RewardListPage::UpdateAllRewardInfo() {
-    const std::vector<ActivityRewardItem::Tier> tiers = Tiers();
+    std::vector<ActivityRewardItem::Tier> tiers = Tiers();
+    for (ActivityRewardItem::Tier& tier : tiers)
+        if (tier.state != State::Taken) tier.rewards = Fitting(tier.rewards, Holder::Player());  // as they will come
     GameObject& list = *Need<ScrollView>("ItemList/ItemView").content;
     std::vector<GameObject*> rows = list.Children();
     while (rows.size() < tiers.size()) rows.push_back(&GameObject::Clone(Need("rwdItem"), &list));
@@ -123,7 +125,7 @@ std::vector<ActivityRewardItem::Tier> ActivityPageType_2::Tiers() const {
     if (!paid) return tiers;
     for (const RewardTier& tier : Table<StoreLoader>().GetAccruingAmounsData())
         if (const State state = StateOf(tier, paid->currentIndex, paid->accruing); state != State::Later || tier.need < farOff || paid->accruing >= nearIt)
-            tiers.push_back({tier.name, state == State::Taken ? tier.rewardList : Fitting(tier.rewardList, Holder::Player()), state});
+            tiers.push_back({tier.name, tier.rewardList, state});
     return tiers;
 }
 void ActivityPageType_2::_UpdateInfo() {

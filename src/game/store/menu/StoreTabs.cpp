@@ -246,9 +246,10 @@ void Store_Tab_9::InitItem(GameObject& card, const CatDressLoader::CatDecoSetInf
     if (isForItems) card.Need<Image>("downBar/moneyIcon").SetSprite(set.price.front().GetRwdItemSprite());
     const std::string forMoney = set.isOverTime() ? "活动已过期" : gift ? "￥ " + std::to_string(gift->GetYuan()) : "暂不出售";
     const std::string price = isForItems ? std::to_string(set.Price()) : set.storeId.empty() ? "活动获取" : forMoney;
-    card.Need<Text>("downBar/moneyText").SetText(isOwned ? "已购买" : price);
+    card.Need<Text>("downBar/moneyText").SetText(price);
+    card.Need("downBar").SetActive(!isOwned);
     card.Need("tag").SetActive(set.taged && !isOwned);
-    card.Need("gainedMark").SetActive(isOwned);
+    for (const char* mark : {"gainedMark", "gainedWord"}) card.Need(mark).SetActive(isOwned);
     card.Need<Button>().OnClick(this, [this, id = set.id] { OnClick(id); });
 }
 
