@@ -163,6 +163,12 @@ TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
     EXPECT_EQ(Cats().GetCatTempData(2).closenessLv, 15);
 }
 
+TEST_F(CatsTest, NoCatIsCloserThanItsLastLevel) {
+    LoginWith(Json::array({"1##0_0#0#100000000#0#0#0#1", "3##0_0#0#-1#0#0#0#1"}), Json::array());
+    EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, Table<CatsExcelLoader>().GetCatMaxLevel(1));
+    EXPECT_EQ(Cats().GetCatTempData(3).closenessLv, 0);
+}
+
 // The gifts that the level-up board and the cat's page name.
 TEST_F(CatsTest, EachLevelOfClosenessIsRewardedOnceWhateverBroughtIt) {
     LoginWith(Json::array({"1##0_0#49#1#0#0#0#1", "3##0_0#49#1#0#0#0#1"}), Json::array());

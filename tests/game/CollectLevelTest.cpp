@@ -231,6 +231,9 @@ TEST_F(CollectLevelTest, TicketsThatComeBackAfterALossWaitForNobodysAnswer) {
         Advance(8);
         ASSERT_TRUE(Shown("TicketBack/Board/Btn_2"));
         after = Has("1_1");
+        App::onBack();
+        Advance(1);
+        EXPECT_FALSE(Shown("TicketBack")) << "the back key answers, too";
     };
     AtEachKill(lose, [&] {
         if (!CollectGamePlayerData::InterruptedLevel()) { EXPECT_EQ(Has("1_1"), after); }

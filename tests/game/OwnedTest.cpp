@@ -150,6 +150,25 @@ TEST_F(OwnedTest, WhatIsWonAgainComesAsItsWorth) {
     EXPECT_EQ(Has(Const::CrystalId), fish + 300 + 30) << "a card, whose frame is there";
 }
 
+TEST_F(OwnedTest, AGardenThatIsFullIsSoldNoMoreForIt) {
+    const std::string buy = "ZerEvoBuildStoreMenu/Content/Buy_";
+    const auto fill = [this](std::initializer_list<const char*> pieces) {
+        server->For(KbeConfigConst::playerID, [&](Json& player) {
+            for (const char* piece : pieces) ChangeItem(player.at("pages"), piece, Table<AdvBonusLoader>().Find(piece)->maxCount - Has(piece));
+        });
+        RelaunchAtServer();
+        Login();
+        SceneManager::GetInstance().PushUIPanel("Store/ZerEvoBuildStoreMenu");
+        Advance(1);
+    };
+    fill({"24_10", "24_14"});
+    EXPECT_TRUE(Shown(buy + "Ceek")) << "the other half";
+    EXPECT_FALSE(Shown(buy + "All"));
+    fill({"24_25", "24_37"});
+    EXPECT_FALSE(Shown(buy + "Ceek"));
+    EXPECT_TRUE(Shown("ZerEvoBuildStoreMenu/Content/Bought_All"));
+}
+
 TEST_F(OwnedTest, AShopSaysWhyItSellsNoMore) {
     OwnAll();
     server->For(KbeConfigConst::playerID, [](Json& player) { for (const auto& [item, most] : {std::pair("9_1", 99), {"24_29", 6}}) ChangeItem(player.at("pages"), item, most - Has(item)); });

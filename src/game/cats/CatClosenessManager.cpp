@@ -11,6 +11,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "net/GameKbeManager.h"
 
+int CatClosenessManager::PossibleLevel(int told) { return std::clamp(told, 0, static_cast<int>(Table<CatsExcelLoader>().ClosenessUpLvReq.Size())); }
 int CatClosenessManager::GetClosenessLvUpValue(int closenessLv) {
     const int* points = Table<CatsExcelLoader>().ClosenessUpLvReq.Find(closenessLv);
     return points ? *points : -1;

@@ -8,6 +8,7 @@
 enum class CatClosenessSrc;
 
 namespace CatClosenessManager {
+int PossibleLevel(int told);                               // no cat is closer than the last level
 int GetClosenessLvUpValue(int closenessLv);                // the points that pass the level; -1: it is the last
 float GetClosenessPart(float closeness, int closenessLv);  // of those, 0 to 1; the last level is full
 int GetAtkVal(int catID, int index, int level);      // of the four values; 0 for an unknown cat

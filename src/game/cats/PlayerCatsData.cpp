@@ -10,6 +10,7 @@
 #include "core/RandomDraws.h"
 #include "game/building/IndoorManager.h"
 #include "game/building/RoomsData.h"
+#include "game/cats/CatClosenessManager.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/FatCatLoader.h"
@@ -44,7 +45,8 @@ void PlayerCatsData::ToRead(const Json& snapshot) {
     std::set<int> here;  // a cat that stays keeps its record: screens hold on to it over a reconnect
     GetRoomIdByCat.clear();
     MyJsonUtils::EachRecord(snapshot["catPlayerData"], [&](const Json& record) {
-        const ACatTempData cat = ACatTempData::Read(record.str());
+        ACatTempData cat = ACatTempData::Read(record.str());
+        cat.closenessLv = CatClosenessManager::PossibleLevel(cat.closenessLv);
         here.insert(cat.catId);
         AllCatsData[cat.catId] = cat;
         if (cat.roomData != NoRoom) GetRoomIdByCat[cat.catId] = cat.roomData;

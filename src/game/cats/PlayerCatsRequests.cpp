@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
+#include "game/cats/CatClosenessManager.h"
 #include "game/cats/CatHouseHooks.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatsInfoLoader.h"
@@ -93,7 +94,8 @@ void PlayerCatsData::UnlockACat(int id, bool fromCollect, const Owner& owner, Re
 }
 
 void PlayerCatsData::OnUnlock(const Json& reply) {
-    const ACatTempData cat = ACatTempData::Read(reply["catData"].str());
+    ACatTempData cat = ACatTempData::Read(reply["catData"].str());
+    cat.closenessLv = CatClosenessManager::PossibleLevel(cat.closenessLv);
     AllCatsData[cat.catId] = cat;
     SetPieces(cat.catId, 0);
     SetCatToRoom(cat.catId, cat.roomData);
@@ -160,7 +162,7 @@ MergetMessageData* PlayerCatsData::CatClosenessUpdate(int catid, int gain, CatCl
 void PlayerCatsData::OnCloseness(const Json& reply) {
     const auto cat = AllCatsData.find(reply["id"].i32());
     if (cat == AllCatsData.end()) return Log::Warning("好感度更新失败 未在已解锁猫字典中找到指定猫 id:" + std::to_string(reply["id"].i32()));
-    const int former = std::exchange(cat->second.closenessLv, reply["closenessLevel"].i32());
+    const int former = std::exchange(cat->second.closenessLv, CatClosenessManager::PossibleLevel(reply["closenessLevel"].i32()));
     cat->second.closeness = MyJsonUtils::readFloat(reply, "closeness");
     if (cat->second.closenessLv != former) PopUp<CommonCatLevelUpMenu>().DoShow(cat->first, former, cat->second.closenessLv);
 }
@@ -213,7 +215,7 @@ void PlayerCatsData::OnBath(const Json& reply) {
         const auto cat = AllCatsData.find(MyJsonUtils::ParseInt(fields.at(0)));
         if (cat == AllCatsData.end()) continue;
         cat->second.closeness = MyJsonUtils::ParseFloat(fields.at(1));
-        const int former = std::exchange(cat->second.closenessLv, MyJsonUtils::ParseInt(fields.at(2)));
+        const int former = std::exchange(cat->second.closenessLv, CatClosenessManager::PossibleLevel(MyJsonUtils::ParseInt(fields.at(2))));
         if (cat->second.closenessLv != former) closer.push_back(fields[0] + "#" + fields[2]);
         for (int level = former + 1; level <= cat->second.closenessLv; ++level)
             if (const CatInfo_DevelopInfo* gains = Table<CatsInfoLoader>().GetDevelopInfo(cat->first, level))

@@ -44,7 +44,10 @@ int BaseShopItemDataRef::GetCostCrystal() const { return CrystalsIn(GetCostItem(
 bool BaseShopItemDataRef::IsAllOwned(const Holder& holder) const {
     const std::vector<RewardItem> rewards = GetRwdList();
     const int crystals = CrystalsIn(rewards);
-    const auto isThere = [&holder](const RewardItem& reward) { return reward.rewardType == RewardType::Item && reward.GetRwdItem()->maxCount == 1 && holder.owned(reward.rewardItemID) > 0; };
+    const auto isThere = [&holder](const RewardItem& reward) {
+        const Item* item = reward.GetRwdItem();
+        return item && (item->maxCount == 1 || item->itemType == ItemType::GardenDeco) && RoomFor(*item, holder) == 0;
+    };
     return ThingsIn(rewards) > 0 && (crystals == 0 || crystals < GetYuan() * crystalsAYuan) && std::ranges::all_of(rewards, [&](const RewardItem& reward) { return IsCrystals(reward) || isThere(reward); });
 }
 int BaseShopItemDataRef::WorthOfOwned() const {

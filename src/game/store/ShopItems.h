@@ -44,7 +44,7 @@ struct BaseShopItemDataRef : BaseShopItemInfo {
     virtual ShopGift_RefreshType GetRefreshType() const { return ShopGift_RefreshType::Never; }
     virtual bool IsOnSale() const { return true; }
 
-    // Things that one can own once are sold once. Other things beside them keep a pack open, but crystals only when they are worth its price.
+    // Things that one can own once, or a few of, are sold no more when all are there. Other things beside them keep a pack open, but crystals only when they are worth its price.
     bool IsAllOwned(const Holder& holder) const;
     int WorthOfOwned() const;                            // in crystals, for each thing in it that is of no more use: its part of the price
     int GetCrystalsInstead(const Holder& holder) const;  // of all that; 0: everything in it is of use
