@@ -16,7 +16,7 @@ void CanvasGroup::Fields(FieldVisitor& field) {
     field("interactable", interactable);
     field("blocksRays", blocksRays);
     field("ignoreParents", ignoreParents);
-    field("lively", lively);
+    field("quick", quick);
 }
 
 Vec2 Screen::Pixels() { return pixels; }

@@ -28,7 +28,7 @@ public:
     bool interactable = true;
     bool blocksRays = true;
     bool ignoreParents = false;
-    bool lively = false;          // what is in it moves by itself, and is aimed at: no tap on it is the second one of another
+    bool quick = false;           // tapped fast: things that pass by, a talk that goes on. No tap on it is the second one of another
     void Fields(FieldVisitor& field) override;
     float Faded(float above) const override { return (ignoreParents ? 1 : above) * alpha; }
 };

@@ -164,9 +164,9 @@ bool IsNextOfItsKind(const GameObject& taker) {
     if (!group || !before) return false;
     return group == before || (group->Parent() && group->Parent() == before->Parent() && tapped.taker && taker.name == tapped.taker->name);
 }
-bool IsLively(const GameObject& taker) {
+bool IsQuick(const GameObject& taker) {
     for (const GameObject* node = &taker; node; node = node->Parent())
-        if (const auto* group = node->Get<CanvasGroup>(); group && group->lively) return true;
+        if (const auto* group = node->Get<CanvasGroup>(); group && group->quick) return true;
     return false;
 }
 // A second tap isn't meant for what has only just come under the finger, unless that is the next of its kind.
@@ -178,7 +178,7 @@ void Watch() {
 }
 bool ComesTooLate(const GameObject& taker, Vec2 world) {
     if (!tapped.canvas || Time::SinceStart() - tapped.since >= Pointer::DoubleTap || (world - tapped.place).Length() >= fingertip) return false;
-    return &taker != tapped.taker.Get() && !IsNextOfItsKind(taker) && !IsLively(taker);
+    return &taker != tapped.taker.Get() && !IsNextOfItsKind(taker) && !IsQuick(taker);
 }
 
 void PressDown(int pointer, PointerEvent event) {

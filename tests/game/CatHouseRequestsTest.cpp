@@ -6,6 +6,9 @@
 #include "engine/App.h"
 #include "engine/Device.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/deeds/TaskManager.h"
+#include "game/deeds/TaskPlayerData.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "net/KeyValuePlayerData.h"
@@ -75,6 +78,25 @@ TEST_F(CatHouseRequestsTest, APlayInTheHallCountsAtHomeOrHasNotHappened) {
         Advance(0.5);
     };
     AtEachKill(play, [&] { EXPECT_EQ(counts(), Data<PlayerCatsData>().CheckCatTouch(cat)); });
+}
+
+TEST_F(CatHouseRequestsTest, ABoughtMealIsCountedAtEachKill) {
+    for (const auto& [id, task] : Table<TasksLoader>().Tasks(TaskPeriod::Day))
+        if (task.index == 1 && task.taskType == static_cast<int>(DailyTaskType::HouseFood))
+            server->Account("10001")->at("pages").at("2").at("dailyTaskData").set("taskList", Json::array({Json::object({{"taskId", id}, {"status", 0}, {"position", 1}, {"taskProcess", 0}})}));
+    Again();
+    const auto& meals = Table<CatHouseLoader>().GetFeedList(饭碗);
+    const auto found = std::ranges::find_if(meals, [](const auto* food) { return food->cost > 0; });
+    ASSERT_NE(found, meals.end());
+    const CatHouseLoader::FoodInfo meal = **found;
+    Data<ItemPlayerData>().AddItem(CurrencyKindConfig::GetItemId(meal.costType), meal.cost, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    const auto counted = [] { return Data<TaskPlayerData>().Find(TaskPeriod::Day, 1)->taskProcess; };
+    AtEachKill([&] {
+        Player().Req_BuyFood(饭碗, meal, &listener, [] {});
+        Advance(1);
+        EXPECT_EQ(counted(), 1);
+    }, [&] { EXPECT_EQ(counted(), House().GetStateValue(饭碗).foodId == meal.foodId); });
 }
 
 TEST_F(CatHouseRequestsTest, TheServerKeepsTheRules) {

@@ -1,10 +1,14 @@
 // The story as a new player meets it: acts begin by themselves, unlock what they say, and count once.
+#include <set>
+
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Pointer.h"
 #include "game/building/RoomsData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/fame/FamePlayerData.h"
@@ -72,6 +76,23 @@ TEST_F(StoryTest, TheFirstMorningBeginsByItselfAndOpensTheHall) {
     EnterHotel();
     EXPECT_FALSE(Stories().isPlayingStory);
     EXPECT_TRUE(NewStoryLoader::CheckIsFuncUnlockWithKey("NewIndoor/NewUIIndoorMenu"));
+}
+
+TEST_F(StoryTest, EachTapOfAQuickReaderLeadsOn) {
+    EnterHotel();
+    ASSERT_TRUE(Stories().isPlayingStory);
+    int meant = 0, heard = 0;
+    std::set<const GameObject*> known;
+    for (int tap = 0; tap < 25; ++tap) {
+        const GameObject* taker = Pointer::TakesTap(Pointer::ObjectUnder({}));
+        const bool leadsOn = taker && (taker->name == "Next" || taker->name == "SkipBtn");
+        if (leadsOn && known.insert(taker).second) taker->Need<Button>().onClick.Add(&listener, [&heard] { ++heard; });
+        meant += leadsOn;
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld({}));
+        Advance(0.2);
+    }
+    EXPECT_GT(meant, 10);
+    EXPECT_EQ(heard, meant);
 }
 
 TEST_F(StoryTest, WhoQuitsInMidActBeginsItAnewAndGetsItsRewardsOnce) {

@@ -106,8 +106,6 @@ protected:
         cats.ReqCatHair(1, &listener);
         cats.ReqUseBath(&listener);
         CatClosenessManager::ReqUseItemToAddCloness(1, "17_6", 1, &listener);
-        Agree(514, R"({"roomID": "1_1", "shitData": "1_0"})");
-        Agree(515, R"({"roomID": "1_1", "waterData": "1_1"})");
         Data<RoomsData>().ReqPickShit("1_1", &listener);
         Data<RoomsData>().ReqDrinkWater("1_1", &listener);
         Data<MiniGamePlayerData>().ReqMiniGameResult(MiniGamePlayerData::PlayerWon, 1, &listener, nullptr, nullptr);
@@ -176,6 +174,17 @@ protected:
         }
         Advance(1);
     }
+    // Those whose count is still nothing, or is no longer.
+    static std::string Counted(bool isCounted) {
+        std::string all;
+        for (const TaskPeriod period : {TaskPeriod::Day, TaskPeriod::Week})
+            for (const auto& [type, task] : Data<TaskPlayerData>().Of(period))
+                if ((task.taskProcess > 0) == isCounted) all += TasksLoader::Key(period, type) + " ";
+        for (const AchievementType type : achievementTypes)
+            for (const auto& [line, stages] : Table<AchievementLoader>().Lines(type))
+                if ((Data<AchievementPlayerData>().GetPlayerAchievementData(type, line)->process > 0) == isCounted) all += std::to_string(static_cast<int>(type)) + "#" + std::to_string(line) + " ";
+        return all;
+    }
     Json& Pages() { return server->Account("10001")->at("pages"); }
 };
 
@@ -185,6 +194,8 @@ TEST_F(TaskReportsTest, EveryKindIsCountedByTheDeedItself) {
     Deal();
     DressACat();
     InviteAGuest();
+    Agree(514, R"({"roomID": "1_1", "shitData": "1_0"})");
+    Agree(515, R"({"roomID": "1_1", "waterData": "1_1"})");
     CareForCats();
     LiveInTheCatHouse();
     SendOut();
@@ -194,14 +205,17 @@ TEST_F(TaskReportsTest, EveryKindIsCountedByTheDeedItself) {
     for (int time = 0; time < 5; ++time) TaskManager::UpdateWeekTaskProcess(WeekTaskType::RoomLitter);
     Advance(1);
     TakeRewards();
-    std::string left;
-    for (const TaskPeriod period : {TaskPeriod::Day, TaskPeriod::Week})
-        for (const auto& [type, task] : Data<TaskPlayerData>().Of(period))
-            if (task.taskProcess == 0) left += TasksLoader::Key(period, type) + " ";
-    EXPECT_EQ(left, "");
-    left.clear();
-    for (const AchievementType type : achievementTypes)
-        for (const auto& [line, stages] : Table<AchievementLoader>().Lines(type))
-            if (Data<AchievementPlayerData>().GetPlayerAchievementData(type, line)->process == 0) left += std::to_string(static_cast<int>(type)) + "#" + std::to_string(line) + " ";
-    EXPECT_EQ(left, "");
+    EXPECT_EQ(Counted(false), "");
+}
+
+TEST_F(TaskReportsTest, ARefusedDeedCountsNothing) {
+    server->accountKind = "month";
+    Login();
+    Deal();
+    const std::string before = Counted(true);
+    for (const int deed : {403, 410, 411, 415, 514, 515, 603, 813, 2401, 2402}) GameServer::On(deed, [](Json&, const Json&, Json&) { return -1; });
+    CareForCats();
+    Data<KitchPlayerData>().ReqCompoundItemData("8_2", 1, &listener);
+    Advance(1);
+    EXPECT_EQ(Counted(true), before);
 }

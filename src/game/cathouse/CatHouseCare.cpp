@@ -63,14 +63,17 @@ void CatHouses::Interact_Medicine() {
         Req_UpdateCatHouseInfo(false, false, true);
     }
 }
-void CatHouses::Interact_FeedCat(CHactionType actionType, bool isStorage, int foodId) {
+void CatHouses::CountFilled(CHactionType bowl) {
+    TaskManager::UpdateDailyTaskProcess(bowl == CHactionType::饭碗 ? DailyTaskType::HouseFood : bowl == CHactionType::猫砂 ? DailyTaskType::HouseLitter : DailyTaskType::HouseWater);
+}
+void CatHouses::Interact_FeedCat(CHactionType actionType, bool isStorage, int foodId, bool isCounted) {
     CatHouseData* house = NowCatHouseData();
     if (!house) return;
     const CatHouseData::StateValue before = house->GetStateValue(actionType);
     if (!house->FeedCat(actionType, isStorage, foodId)) return;
     const Lock::Hold together = GameKbeManager::GetInstance().Together();
     if (isStorage) BowlFilled.Raise(actionType, before.foodId == foodId ? static_cast<float>(before.InvRate()) : 0);
-    if (isStorage) TaskManager::UpdateDailyTaskProcess(actionType == CHactionType::饭碗 ? DailyTaskType::HouseFood : actionType == CHactionType::猫砂 ? DailyTaskType::HouseLitter : DailyTaskType::HouseWater);
+    if (isStorage && !isCounted) CountFilled(actionType);
     const auto refused = [](const Json& reply) {
         if (reply["state"].i32() == -1) Log::Error("发生未知错误，操作失败！");
     };

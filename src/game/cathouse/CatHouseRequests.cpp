@@ -164,17 +164,19 @@ void CatHousePlayerData::Req_SaveCatInfo(CatHouseData& houseData, ReplyCall succ
     const Json request = StateRequest(houseData, houseData.GetStateRecords());
     GameKbeManager::GetInstance().ReqMergetMessage(request, this, std::move(successCall), std::move(failCall), false);
 }
-// The money and the full bowl arrive together, or neither.
+// The money, the full bowl and what counts it arrive together, or nothing does.
 void CatHousePlayerData::Req_BuyFood(CHactionType bowl, const CatHouseLoader::FoodInfo& food, const Owner& owner, std::function<void()> filled) {
     CatHouseData* house = NowCatHouseData();
     if (!house) return;
     const Json request = StateRequest(*house, house->RecordsWhenFilled(bowl, food.foodId));
     const auto fill = [this, bowl, id = food.foodId, owner, filled = std::move(filled)](const Json&) {
-        Interact_FeedCat(bowl, true, id);
+        Interact_FeedCat(bowl, true, id, true);
         if (owner.Alive()) filled();
     };
     Purchase(CurrencyKindConfig::GetItemId(food.costType), food.cost, ItemUsage::CatHouseFeed, this, [&] {
-        return ItemPlayerData::Entries{GameKbeManager::GetInstance().ReqMergetMessage(request, this, fill)};
+        MergetMessageData* full = GameKbeManager::GetInstance().ReqMergetMessage(request, this, fill);
+        GameKbeManager::GetInstance().With(full, [bowl] { CountFilled(bowl); });
+        return ItemPlayerData::Entries{full};
     });
 }
 MergetMessageData* CatHousePlayerData::Req_SaveBuffInfo(CatHouseData& houseData) {

@@ -50,7 +50,8 @@ public:
     // What the player does in the house on show, and what its cat does there. Each changes the house, tells whoever shows it, and saves.
     void Interact_TurnOffLight();
     void Interact_Medicine();
-    void Interact_FeedCat(CHactionType actionType, bool isStorage, int foodId);  // fills the bowl, else the cat has a portion
+    void Interact_FeedCat(CHactionType actionType, bool isStorage, int foodId, bool isCounted = false);  // fills the bowl, else the cat has a portion
+    static void CountFilled(CHactionType bowl);
     virtual void Req_UpdateCatHouseInfo(bool /*isdebug*/ = false, bool /*isOnEnter*/ = false, bool /*forceSaveBuff*/ = false) {}
     virtual void Req_SaveCatInfo(CatHouseData& /*houseData*/, ReplyCall /*successCall*/, ReplyCall /*failCall*/) {}
 
