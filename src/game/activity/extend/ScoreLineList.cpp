@@ -43,7 +43,7 @@ void ScoreLineList::ShowCard(GameObject& card, const LevelLineRwdData& step, int
     card.Need<Text>("Card/ItemNum").SetText(look.count);
     card.Need<Text>("Score").SetText(MyStringUtil::MoneyToText(step.score));
     card.Need<Text>("Card/Level").SetText(std::to_string(number));
-    card.Need("Card/SpecialIcon").SetActive(step.specialRwd);
+    card.Need("Card/SpecialIcon").SetActive(step.specialRwd && state != State::Taken);  // its place is the tick's then
     card.Need("Card/BG_1").SetActive(state != State::Open);
     card.Need("Card/BG_2").SetActive(state == State::Open);
     card.Need("Card/Done").SetActive(state == State::Taken);
