@@ -130,6 +130,8 @@ TEST_F(CardScreen, TheTutorialTakesOnlyWhatItAsksFor) {
     Drag(0, {{0, 120}});
     Advance(0.5);
     EXPECT_TRUE(Battle().CanChoose()) << "it wants two of them joined";
+    Tap("CardPanel/MyCards/CatsCard");
+    EXPECT_TRUE(Battle().CanChoose()) << "a tap joins none";
     Drag(0, {{95, 0}, {0, 150}});
     EXPECT_FALSE(Battle().CanChoose());
     Settle();

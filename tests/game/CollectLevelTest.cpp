@@ -272,6 +272,7 @@ TEST_F(CollectLevelTest, PaidStepsThatNobodyTakesAreGivenBackAtEachKill) {
         EXPECT_EQ(Crystals(), crystals - 20);
     }, [&] {
         ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu; wait 1"));
+        Picture("steps back");
         if (Shown("CommonTicketBackMenu")) Tap("CommonTicketBackMenu/Content/Btn_2");
         Advance(2);
         EXPECT_EQ(Crystals(), crystals);

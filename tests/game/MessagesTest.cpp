@@ -131,6 +131,11 @@ TEST_F(MessagesTest, ABadgeFollowsItsMessages) {
     EXPECT_FALSE(Seen("Friends"));
 }
 
+TEST_F(MessagesTest, ABadgeOfAnUnknownMessageIsNamed) {
+    ExpectError("there is no message RD_99#");
+    OpenPage(R"(<Image name="Badge"><With component="RedDotChecker" m_ls_MessageType="RD_7#, RD_99#"/></Image>)");
+}
+
 TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     const GameObject& bar = Need("HorBar/Bar");
     const Vec2 hidden = bar.LocalPosition();

@@ -136,3 +136,21 @@ TEST_F(TutorialTest, ACardIsDraggedUntilItLiesWhereItShould) {
     EXPECT_FALSE(IsLesson());
     EXPECT_LT(panel.CatCards().size(), cards);
 }
+
+TEST_F(TutorialTest, WhoOnlyTapsOnACardPlaysItWhenTheLessonGivesUp) {
+    SceneManager::GetInstance().PushUIPanel("Adventure/CardFightSample", {2, 4, std::vector{1, 2, 3}, 1});
+    CardGameManager& battle = Need("CardPanel").Get<CardGamePanel>()->Manager();
+    for (int i = 0; i < 100 && !battle.CanChoose(); ++i) Advance(0.1);
+    Begin("50_58");
+    for (int tap = 0; tap < 5; ++tap) {
+        Advance(1);
+        ASSERT_TRUE(IsLesson());
+        Tap("CardPanel/MyCards/CatsCard");
+        EXPECT_TRUE(battle.CanChoose()) << "a tap joins no cards";
+    }
+    Advance(1);
+    EXPECT_FALSE(IsLesson());
+    for (Advance(3); Shown("NewStoryMenu/Next"); Advance(3)) Tap("NewStoryMenu/Next");
+    Tap("CardPanel/MyCards/CatsCard");
+    EXPECT_FALSE(battle.CanChoose());
+}

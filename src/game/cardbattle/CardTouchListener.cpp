@@ -41,7 +41,10 @@ bool CardTouchListener::IsAttached(const GameObject& card) const {
 }
 
 void CardTouchListener::OnPointerClick(const PointerEvent& event) {
-    if (GameObject* card = CardUnder(event); card && !ChoosenCard) Panel().Manager().UseCard(IndexOf(*card));
+    GameObject* card = CardUnder(event);
+    if (!card || ChoosenCard) return;
+    if (dragTutorialState) onDragTutorial.Raise(false);
+    else Panel().Manager().UseCard(IndexOf(*card));
 }
 
 void CardTouchListener::OnBeginDrag(const PointerEvent& event) {

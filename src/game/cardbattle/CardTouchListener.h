@@ -15,7 +15,7 @@ class MyCardGroupLayout;
 class CardTouchListener : public Component {
 public:
     enum class EndDragState { click = 0, doSkill = 1, invalidSkillCard = 2, combo = 4, cancel = 5 };
-    // The tutorial asks for one of them, until the cards are dealt anew: whatever else the player does puts the card back.
+    // The tutorial asks for one of them, until it ends or the cards are dealt anew: whatever else the player does puts the card back.
     std::optional<EndDragState> dragTutorialState;
     Signal<bool> onDragTutorial;                             // done as it was asked for
 

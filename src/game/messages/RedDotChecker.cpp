@@ -5,6 +5,7 @@
 #include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "game/messages/MessageManager.h"
+#include "lib/Log.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/widgets/UITools.h"
 
@@ -13,6 +14,11 @@ void RedDotChecker::Fields(FieldVisitor& field) {
     field("m_ls_MessageType", m_ls_MessageType);
 }
 
+void RedDotChecker::OnCreate() {
+    for (const auto* entries : {&m_ls_MessageKey, &m_ls_MessageType})
+        for (const std::string& entry : *entries)
+            if (!MessageManager::GetMessage(entry)) Log::Error("RedDotChecker: there is no message " + entry);
+}
 void RedDotChecker::OnEnable() {
     TryShowRD();
     QEventSystem::GetInstance().Register(ClientMessageConst::GameMessage_RD, this, [this](int, const Json&) { TryShowRD(); });

@@ -10,6 +10,7 @@
 class RedDotChecker : public Component {
 public:
     void Fields(FieldVisitor& field) override;
+    void OnCreate() override;                    // names a kind of message that there isn't
     void OnEnable() override;
     void OnDisable() override;
     bool NeedShowRD() const;

@@ -175,6 +175,7 @@ void CheckFunctions(const ContentCheck& check, const NewStoryLoader& table) {
     for (const auto& [id, function] : table.getAllUnlockFuncData()) {
         check.Picture("NewStory, function " + id, function.iconRes);
         if (function.showType.size() > 1) NeedAct(table.GetAllStory(), "function " + id, function.showType);
+        if (const std::string button = function.ButtonPath(); !button.empty()) CheckTarget("function " + id, button);
         Need(!function.showType.empty() || unlocked.contains(id), "function " + id, "no act unlocks it");
     }
 }

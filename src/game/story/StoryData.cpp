@@ -195,11 +195,15 @@ bool NewStoryUnlockFuncData::isActiveBtn() const {
     return progress && progress->CheckStoryRefId(showType);
 }
 
+std::string NewStoryUnlockFuncData::ButtonPath() const {
+    if (path.empty() || (Page() != "1" && Page() != "2")) return "";
+    if (IsInConvenientMenu()) return "HotelMenu/BtnList/GoConvenient";
+    return (Page() == "1" ? "HotelMenu/BtnList/" : "UIIndoor/UIButton/") + path;
+}
 GameObject* NewStoryUnlockFuncData::TryGetButton() const {
     const GameObject* canvas = GameObject::FindInScenes("Canvas");
-    if (!canvas || path.empty() || (Page() != "1" && Page() != "2")) return nullptr;
-    const std::string buttons = Page() == "1" || IsInConvenientMenu() ? "HotelMenu/BtnList/" : "UIIndoor/UIButton/";
-    GameObject* button = canvas->Find(buttons + (IsInConvenientMenu() ? "GoConvenient" : path));
+    const std::string place = ButtonPath();
+    GameObject* button = canvas && !place.empty() ? canvas->Find(place) : nullptr;
     const MenuButton* opens = button ? button->Get<MenuButton>() : nullptr;
     return opens && !SceneManager::HasMenu(opens->menu) ? nullptr : button;
 }

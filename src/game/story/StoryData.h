@@ -118,5 +118,6 @@ struct NewStoryUnlockFuncData {
     std::string Page() const { return refId.substr(0, refId.find('_')); }
     bool isActiveBtn() const;
     bool IsInConvenientMenu() const { return path.find("Convenient") != std::string::npos; }
+    std::string ButtonPath() const;              // from the canvas; empty without a button there
     GameObject* TryGetButton() const;            // also a hidden one; null when its page isn't open, or a later version brings its menu
 };

@@ -73,7 +73,11 @@ void HardTutorialController::BeginDrag() {
     auto* hand = card ? card->GetInParents<CardTouchListener>() : nullptr;
     if (!hand) return GoTo(static_cast<int>(stages_.size()));
     constexpr int mostMisses = 5;                  // then the player may play as well without it
-    hand->onDragTutorial.Add(this, [this](bool isRight) { GoTo(isRight || ++misses_ >= mostMisses ? static_cast<int>(stages_.size()) : 0); });
+    hand->onDragTutorial.Add(this, [this, hand](bool isRight) {
+        const bool isOver = isRight || ++misses_ >= mostMisses;
+        if (isOver) hand->dragTutorialState.reset();
+        GoTo(isOver ? static_cast<int>(stages_.size()) : 0);
+    });
 }
 
 void HardTutorialController::OnFrame() {
@@ -126,7 +130,9 @@ void HardTutorialController::ShowWay() {
 // From place to place: the hand waits at the next one.
 void HardTutorialController::Follow() {
     constexpr float near = 20;
-    if (!DragMode || r >= static_cast<int>(targetPos.size())) return;
+    if (Pointer::Pressed()) pressed_ = Pointer::World();
+    const bool isTap = r == 0 && (Pointer::World() - pressed_).Length() < near;
+    if (!DragMode || isTap || r >= static_cast<int>(targetPos.size())) return;
     const Vec2 place = dragOriginPos + targetPos[r];
     PointAt(Around(place));
     if ((Pointer::World() - place).Length() < near) ++r;
