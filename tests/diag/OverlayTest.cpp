@@ -44,8 +44,8 @@ TEST_F(ReportPictures, ShowTheScreenButNeverWhatIsTyped) {
     page.Need<InputField>("Phone").SetText("13800138000");
     Advance(1);
     page.Need("Phone").SetActive(false);
-    AdvanceUntil(2);
-    const ScreenshotData& picture = Taken()[1];
+    AdvanceUntil(Taken().Count() + 2);                   // one may have been under way since before the page
+    const ScreenshotData& picture = Taken()[Taken().Count() - 1];
     const Rgba5551 middle = picture.data.at(picture.data.size() / 2 + static_cast<std::size_t>(picture.width) / 2);
     EXPECT_EQ(middle.Bits(Rgba5551::R), 0);
     EXPECT_EQ(middle.Bits(Rgba5551::B), 31);
