@@ -34,7 +34,11 @@ void Offers(benchmark::State& state) {
         for (const std::string& fault : walk.faults) std::fprintf(stderr, "%s\n", fault.c_str());
     };
     for (auto _ : state) {
-        for (const std::string& menu : EveryMenu())
+        const std::vector<std::string> menus = [&] {                       // only a game that has started knows them
+            const BenchGame hotel(account);
+            return EveryMenu();
+        }();
+        for (const std::string& menu : menus)
             if (IsOffered(menu)) visit([&](OfferWalk& walk) { walk.Menu(menu); });
         for (const auto& [page, row] : GameServer::Table("Activity")["activityPage"].members())
             visit([&](OfferWalk& walk) { walk.ActivityPage(page, row["activityGroup"].i32() == 2 ? 2 : 0); });
