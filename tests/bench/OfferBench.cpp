@@ -13,7 +13,7 @@ namespace {
 // The testers' own, what only somebody else opens, and a puzzle: what is bought for its board stays on it.
 bool IsOffered(const std::string& menu) {
     constexpr const char* others[] = {"gallery", "EditorMapManager", "Adventure/CardFightSample", "HotelMenu", "ErrorBox", "NetworkBox", "BranchBox", "NewStoryMenu", "TutorialMenu",
-                                      "TutorialCollectGrid", "Activity/ActivityMenu", "NewUICollectGrid", "CollectGameContinueMenu", "GameOverMenu"};
+                                      "TutorialCollectGrid", "Activity/ActivityMenu", "NewUICollectGrid", "Activity/ActivityLevel/LevelActivityUICollectGrid", "CollectGameContinueMenu", "GameOverMenu"};
     return std::ranges::find(others, menu) == std::end(others);
 }
 

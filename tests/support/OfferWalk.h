@@ -66,7 +66,8 @@ public:
     void Menu(const std::string& menu, const Args& args = {}) {
         const auto open = [&] { args.empty() ? void(Steps::Run("open " + menu)) : void(SceneManager::GetInstance().PushUIPanel(menu, args)); };
         Over(menu, open, [&]() -> GameObject* {
-            UIBase* shown = SceneManager::GetInstance().GetUIBaseWithoutCreate(menu);
+            const SceneManager* hotel = SceneManager::Current();  // none once a press has led out of the game
+            UIBase* shown = hotel ? SceneManager::GetInstance().GetUIBaseWithoutCreate(menu) : nullptr;
             return shown && shown->Object().ActiveInHierarchy() ? &shown->Object() : nullptr;
         });
     }
@@ -108,6 +109,8 @@ private:
         std::set<std::string> seen;
         std::vector<std::string> tabs;            // what has only shown other things, and its neighbours: they are looked at once more
         for (int steps = 0, closed = 0; steps < 300 && closed < 4; ++steps) {
+            if (!SceneManager::Current()) Wait(2);    // one scene gives way to another
+            if (!SceneManager::Current()) return;
             GameObject* screen = find();
             if (!screen) {
                 if (closed++) GoBack();
