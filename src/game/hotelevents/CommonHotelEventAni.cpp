@@ -5,7 +5,7 @@
 namespace {
 constexpr float frame = 1 / CommonAnimation::frameRate, roleFrame = 1 / 15.0f;
 constexpr float patience = 6, raised = 15, lowered = -16.3f;    // of the paw that shows what to do
-constexpr Color grey = {92 / 255.0f, 92 / 255.0f, 92 / 255.0f, 1};
+constexpr Color grey = {0.82f, 0.80f, 0.82f, 1};
 
 struct Pose {
     float frames;
