@@ -219,6 +219,7 @@ void Release(const Press& press, const PointerEvent& event) {
     if (!dragged && press.handler && under == press.handler.Get()) {
         NoteTap(*press.handler, event.world);
         Deliver(press.handler, event, PointerEvent::Kind::Click);
+        Watch();                                   // a second tap may lie in the same slow frame
     }
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::EndDrag);
 }

@@ -86,6 +86,13 @@ TEST_F(ControlsTest, TheSecondTapOfOneThatLedElsewhereGoesNowhere) {
     Advance(0.5);
     Tap("Next/C");
     EXPECT_EQ(heard, "ABCCC");
+    GameObject& last = Add("Last", {0, 0}, {80, 80});
+    last.SetActive(false);
+    next.Need<Button>("C").OnClick(&next, [&last] { last.SetActive(true); });
+    last.Add<Button>().OnClick(&last, [&heard] { heard += "D"; });
+    for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up, PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld({0, 0}));
+    Advance(0.1);
+    EXPECT_EQ(heard, "ABCCC") << "both taps in one slow frame";
 }
 
 TEST_F(ControlsTest, AClickMayDestroyItsOwnButtonAndReplaceItsListener) {

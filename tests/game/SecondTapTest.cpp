@@ -4,7 +4,10 @@
 #include "engine/Canvas.h"
 #include "engine/Pointer.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/deeds/TaskPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/mail/MailPlayerData.h"
+#include "game/social/SocialPlayerData.h"
 #include "support/ServerGame.h"
 
 class SecondTapTest : public ServerGame {
@@ -51,5 +54,46 @@ TEST_F(SecondTapTest, BuysAndClosesNothing) {
             Advance(3);
             EXPECT_EQ(money(), before);
             EXPECT_TRUE(Shown(stays));
+        }
+}
+
+// Its button stays, and means the next thing.
+TEST_F(SecondTapTest, AnswersNothingThatHasNotBeenRead) {
+    account = server->accountKind = "hour";
+    const std::tuple<const char*, std::function<Vec2()>, std::function<int()>> cases[] = {
+        {"an errand is handed in", [this] {
+            for (const char* wanted : {"4_7", "4_8"}) Data<ItemPlayerData>().AddItem(wanted, 99, ItemUsage::Debug, &listener);
+            SceneManager::GetInstance().PushUIPanel("Tasks/TasksMenu", {1});
+            Advance(1);
+            return Middle("TaskItem_0/Content/BtnState_1");
+        }, [] { return static_cast<int>(Data<TaskPlayerData>().errands.size()); }},
+        {"a letter is thrown away", [this] {
+            server->For(KbeConfigConst::playerID, [](Json& own) {
+                for (Json& letter : own.at("pages").at("letters").items()) letter.set("state", 2);  // their gifts are taken
+            });
+            Data<MailPlayerData>().ReqGetAllMailMsg();
+            SceneManager::GetInstance().PushUIPanel("Mail/MailMenu");
+            Advance(1);
+            return Middle("MailMenu/Panel/Content/RightContent/RemoveBtn");
+        }, [] { return static_cast<int>(Data<MailPlayerData>().MailDic().Size()); }},
+        {"a friend gets a ticket", [this] {
+            SceneManager::GetInstance().PushUIPanel("SocialMenu");
+            Advance(1);
+            return Need("SocialMenu/Content/BG/Content/Friend/Flist/Viewport/Content").Child(0).Need("BarBG/Content/BtnList/Send").WorldPosition();
+        }, [] { return -Session().Keys().GetKey(); }},
+    };
+    for (const auto& [name, open, left] : cases)
+        for (const double gap : {0.55, 0.8}) {
+            SCOPED_TRACE(std::string(name) + ", after " + std::to_string(gap));
+            server->Erase(KbeConfigConst::playerID);
+            RelaunchAtServer();
+            Login();
+            const Vec2 place = open();
+            const int before = left();
+            TapAt(place);
+            Advance(gap);
+            TapAt(place);
+            Advance(2);
+            EXPECT_EQ(left(), before - 1);
         }
 }

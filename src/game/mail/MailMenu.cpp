@@ -7,6 +7,7 @@
 #include "core/TextTools.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Pointer.h"
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/menus/RewardItemGO.h"
@@ -113,6 +114,7 @@ void MailMenu::ShowLetter(const MailRef* mail) {
     GameObject& page = Need(letter);
     page.SetActive(mail != nullptr);
     if (!mail) return;
+    Pointer::Renewed(page);
     openMailId = mail->mailID;
     if (mail->IsOver()) Data<MailPlayerData>().RemoveOver();
     page.Need<Text>("Title").SetText(mail->title);

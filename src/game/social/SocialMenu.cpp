@@ -164,7 +164,9 @@ void FInfoBar::SetBtnList() {
     if (const bool wished = _currFrd->isReceiveTicketReq; _currFrd->CanSendTicket()) {
         SetButton(2, wished ? Wished : Plain, Give, "送车票", [this, id, wished, player = _currFrd] {
             Data<SocialPlayerData>().Req_SendTkt(id, {this, [this, player, wished] {
-                if (player == _currFrd) ShowWarning(wished ? "谢谢你！" : "给我的？");
+                if (player != _currFrd) return;
+                Need("BarBG/Content/BtnList/Send").SetActive(false);
+                ShowWarning(wished ? "谢谢你！" : "给我的？");
             }});
         });
         if (wished) Say("想要车票");

@@ -6,6 +6,7 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "engine/Pointer.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/deeds/TaskManager.h"
@@ -34,6 +35,7 @@ void BaseTaskRow::Change(Lock::Hold busy) {
     Sequence(this).Append(Tween::ScaleX(content, 0, fold)).AppendCall([this, busy = std::move(busy)] {
         busy_.Renew();
         ResetInfo();
+        Pointer::Renewed(Object());
     }).Append(Tween::ScaleX(content, 1, fold));
 }
 // Meanwhile the day may have ended: the row was left alone then.
