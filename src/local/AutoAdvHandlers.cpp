@@ -38,16 +38,13 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const std::string city = request["city"].str();
     const std::vector<int> cats = Members(request);
     std::set<int> away;
-    int ofToday = Mine(pages)["finishedTeamCount"].i32();
-    for (const Json& team : Mine(pages)["teamList"]) {
+    for (const Json& team : Mine(pages)["teamList"])
         for (const int cat : Members(team)) away.insert(cat);
-        ofToday += DateUtils::isSameDay(GameServer::Now(), MyJsonUtils::readLong(team, "startAdvTime"));
-    }
     if (!Table<AutoAdvLoader>().GetCityInfo(city) || cats.empty() || cats.size() > static_cast<std::size_t>(Table<AutoAdvLoader>().Team().catNum)) return refused;
     for (const int cat : cats)
         if (!FindCat(pages, cat) || !away.insert(cat).second) return refused;  // each of them once, and at home
     if (TeamIn(pages, city)) return taken;
-    if (ofToday >= teamsADay) return usedUp;
+    if (TeamsLeft(pages) < 1) return usedUp;
     if (!Trade(game, pages, Table<AutoAdvLoader>().Team().cost, {})) return tooPoor;
     const std::int64_t now = GameServer::Now();
     Mine(pages).at("teamList").push(Json::object({{"startAdvTime", now}, {"city", city}, {"teamType", Table<AutoAdvLoader>().Team().refId}, {"speedUp", 0}, {"memberList", request["memberList"]}}));
@@ -117,6 +114,12 @@ int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
     return 1;
 }
 }  // namespace
+
+int TeamsLeft(const Json& pages) {
+    const Json& mine = pages["1"]["autoAdvPlayerData"];
+    const auto ofToday = std::ranges::count_if(mine["teamList"], [](const Json& team) { return DateUtils::isSameDay(GameServer::Now(), MyJsonUtils::readLong(team, "startAdvTime")); });
+    return teamsADay - mine["finishedTeamCount"].i32() - static_cast<int>(ofToday);
+}
 
 void InstallAutoAdvHandlers(GameServer& game) {
     game.newDay.push_back([](Json& pages, const NewDay& day) { OpenExchange(pages, day.now); });

@@ -1,5 +1,6 @@
 // The tasks of the day and of the week, and the cats' errands. Only what the player can do is dealt: see `func` and `passed` in the table.
 #include <algorithm>
+#include <limits>
 #include <optional>
 
 #include "core/DateUtils.h"
@@ -7,10 +8,14 @@
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
 #include "game/battlepass/BattlePassLoader.h"
+#include "game/cathouse/CatHouses.h"
+#include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatsExcelLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/deeds/TaskManager.h"
 #include "game/fame/FameLoader.h"
+#include "game/guild/GuildLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
@@ -34,12 +39,46 @@ void Copy(const Json& task, Json& reply) {
 // --- tasks ---
 
 // Hearts fall for cats that can come closer.
-bool HasSense(const Json& pages, TaskPeriod period, int type) {
-    if (period != TaskPeriod::Day || type != static_cast<int>(DailyTaskType::GameCloseness)) return true;
-    return std::ranges::any_of(pages["2"]["catPlayerData"], [](const Json& record) {
-        const ACatTempData cat = ACatTempData::Read(record.str());
-        return cat.closenessLv < Table<CatsExcelLoader>().GetCatMaxLevel(cat.catId);
+bool CanComeCloser(const Json& record) {
+    const ACatTempData cat = ACatTempData::Read(record.str());
+    return cat.closenessLv < Table<CatsExcelLoader>().GetCatMaxLevel(cat.catId);
+}
+bool HasClothes(const Json& pages, int catId) {
+    return std::ranges::any_of(pages["1"]["itemPlayerData"], [&](const Json& entry) {
+        const std::string item = entry.str().substr(0, entry.str().find('#'));
+        return item.starts_with("25_") && Owned(pages, item) > 0 && GameServer::Table("AdvBonus")[item]["catId"].i32() == catId;
     });
+}
+// How often the player can still do it today.
+int LeftToday(const Json& pages, DailyTaskType type) {
+    constexpr int orders = 3, always = std::numeric_limits<int>::max();
+    const auto isIn = [&pages](const char* list, const auto& fits) { return std::ranges::any_of(pages[list].members(), [&fits](const auto& one) { return fits(one.value); }); };
+    const auto cared = [&cats = pages["2"]](const char* today, int limit) { return std::min(limit, static_cast<int>(cats["catPlayerData"].size())) - static_cast<int>(cats[today].size()); };
+    const Json &day = pages["3"]["dailyEventPlayerData"], &games = pages["4"]["miniGamePlayerData"], &guild = pages["guild"];
+    const CatInteractionLoader& care = Table<CatInteractionLoader>();
+    switch (type) {
+        using enum DailyTaskType;
+        case DayLevel: return pages["2"]["collectGamePlayerData"]["leftActivityCount"].i32();
+        case MopUp: return SweepsLeft(pages);
+        case HouseDress: return isIn("catHouses", [&pages](const Json& house) { return HasClothes(pages, house["catId"].i32()); }) ? always : 0;
+        case HouseGarbage: return pages["catProfile"]["garbage"].i32();
+        case GameCloseness: return std::ranges::any_of(pages["2"]["catPlayerData"], CanComeCloser) ? games["clonessEventCount"].i32() : 0;
+        case Touch: return cared("currentTouchCatData", care.touchLimit);
+        case Brush: return cared("currentHairCatData", care.hairLimit);
+        case GardenGarbage: return pages["4"]["gardenPlayerData"]["garbageChance"].i32();
+        case GuestInvited: return day["inviteStateToday"].i32() == 0 ? pages["invite"]["challenges"].i32() : 0;
+        case Promotion: return pages["3"]["promotionActivityPlayerData"]["promotionLeftTimes"].i32();
+        case GuestOrder: return orders - static_cast<int>(pages["3"]["customerPlayerData"]["finishedOrder"].str().size() + 1) / 2;  // "1_3"
+        case HouseTrip: return isIn("catHouses", [](const Json& house) { return house["kizunaLv"].i32() >= Table<CatHouseLoader>().tripPlaceInfoDic.at(TripPlace::beach).reqLv; }) ? always : 0;
+        case Adventure: return TeamsLeft(pages);
+        case CatGame: return games["leftGameCount"].i32();
+        case Bath: return care.GetBathLimit() - pages["2"]["bathUseCount"].i32();
+        case GuildOffering: return Table<GuildLoader>().GetConst().contributeLimit - (guild["day"].i64() == DateUtils::GetDayStart(GameServer::Now()) ? guild["today"].i32() : 0);
+        default: return always;
+    }
+}
+bool HasSense(const Json& pages, TaskPeriod period, const BaseNewTask& task) {
+    return period != TaskPeriod::Day || LeftToday(pages, static_cast<DailyTaskType>(task.taskType)) >= task.num;
 }
 // Of a type that isn't on the board; empty when there is nothing else to do.
 std::string DrawTask(Json& pages, TaskPeriod period) {
@@ -51,7 +90,7 @@ std::string DrawTask(Json& pages, TaskPeriod period) {
             const BaseNewTask* row = table.GetTask(period, other["taskId"].str());
             return row && row->taskType == taskType;
         };
-        if (!type || !HasSense(pages, period, task.taskType) || std::ranges::any_of(Board(pages, period)["taskList"], isThere)) continue;
+        if (!type || !HasSense(pages, period, task) || std::ranges::any_of(Board(pages, period)["taskList"], isThere)) continue;
         if (IsFunctionOpen(pages, type->func) && (type->passed.empty() || HasPassedLevel(pages, type->passed))) fitting.push_back(id);
     }
     return fitting.empty() ? "" : Random::Any(fitting);
@@ -124,11 +163,12 @@ bool AddErrand(Json& pages, std::size_t place) {
     std::vector<std::string> fitting;
     for (const auto& [id, errand] : Table<TasksLoader>().CatTasks())
         if (CanAsk(pages, errand)) fitting.push_back(id);
-    const Json& cats = pages["2"]["catPlayerData"];
-    if (fitting.empty() || cats.size() == 0) return false;
-    const int cat = std::atoi(std::next(cats.begin(), Random::Range(0, static_cast<int>(cats.size())))->str().c_str());
+    std::vector<int> cats;
+    for (const Json& record : pages["2"]["catPlayerData"])
+        if (const int id = std::atoi(record.str().c_str()); CatsInfoLoader::IsCat(id)) cats.push_back(id);
+    if (fitting.empty() || cats.empty()) return false;
     auto& errands = Errands(pages).at("taskList").items();
-    errands.insert(errands.begin() + static_cast<std::ptrdiff_t>(place), Json::object({{"taskId", Random::Any(fitting)}, {"principal", cat}, {"status", 0}}));
+    errands.insert(errands.begin() + static_cast<std::ptrdiff_t>(place), Json::object({{"taskId", Random::Any(fitting)}, {"principal", Random::Any(cats)}, {"status", 0}}));
     return true;
 }
 // As long as some are left of the day's.

@@ -34,6 +34,8 @@ void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int
 void Remember(Json& paid, const Json& one);
 bool Redeem(Json& paid, const Json& one);                          // false: nobody has paid for it
 CollectGameLevel NewestLevel(const Json& pages);                    // of the main line: the one to be passed next. An unreadable one is none
+int SweepsLeft(const Json& pages);                                  // today
+int TeamsLeft(const Json& pages);                                   // that can go on an adventure today
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 void LeaveHall(Json& pages, int catId);                            // if it works there

@@ -34,11 +34,8 @@ int Unlock(Json& pages, const std::string& id, Json& reply) {
 int Sweep(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     constexpr int usedUp = -1, tooPoor = -2;
     Json& sweeps = Sweeps(pages);
-    int allowed = 0;
-    for (const Json& open : sweeps["curUnlockIDs"])
-        if (const auto row = Table<MopUpLoader>().mopUpRefDic.find(std::atoi(open.str().c_str())); row != Table<MopUpLoader>().mopUpRefDic.end()) allowed += row->second.offerMaxCount;
     const int count = sweeps["curCount"].i32();
-    if (!IsOpen(sweeps, id) || count >= allowed) return usedUp;
+    if (!IsOpen(sweeps, id) || SweepsLeft(pages) < 1) return usedUp;
     const MopUpRef& entry = Table<MopUpLoader>().mopUpRefDic.at(std::atoi(id.c_str()));
     std::vector<RewardItem> extra;
     if (Random::Range(0, 100) < entry.extraPercent) {
@@ -55,6 +52,14 @@ int Sweep(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     return 1;
 }
 }  // namespace
+
+int SweepsLeft(const Json& pages) {
+    const Json& sweeps = pages["4"]["mopUpPlayerData"];
+    int left = -sweeps["curCount"].i32();
+    for (const Json& open : sweeps["curUnlockIDs"])
+        if (const auto row = Table<MopUpLoader>().mopUpRefDic.find(std::atoi(open.str().c_str())); row != Table<MopUpLoader>().mopUpRefDic.end()) left += row->second.offerMaxCount;
+    return left;
+}
 
 void InstallMopUpHandlers(GameServer& game) {
     game.onceADay.push_back([](Json& pages, const NewDay& day) { Sweeps(pages).set("curCount", 0).set("lastRefreshTime", day.now); });

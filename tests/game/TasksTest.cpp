@@ -106,16 +106,29 @@ TEST_F(TasksTest, ATaskIsChangedThreeTimesADay) {
     EXPECT_FALSE(Dot("daily_" + before)) << "its dot went with it";
 }
 
-TEST_F(TasksTest, NobodyIsSentForHeartsThatNoCatGives) {
+TEST_F(TasksTest, NobodyIsSentToDoWhatCannotBeDone) {
+    account = server->accountKind = "month";
     Login();
     server->For("10001", [](Json& player) {
-        for (Json& cat : player.at("pages").at("2").at("catPlayerData").items()) cat = cat.str().substr(0, cat.str().find('#')) + "##0_0#0#15#0#1#1#5";
+        Json& pages = player.at("pages");
+        for (Json& cat : pages.at("2").at("catPlayerData").items()) cat = cat.str().substr(0, cat.str().find('#')) + "##0_0#0#15#0#1#1#5";  // none comes closer
+        std::erase_if(pages.at("1").at("itemPlayerData").items(), [](const Json& item) { return item.str().starts_with("25_"); });
+        for (const char* number : {"0", "1", "2", "3"}) pages.at("catHouses").at(number).set("kizunaLv", 1);
+        pages.at("3").at("dailyEventPlayerData").set("inviteStateToday", 1);
+        pages.at("3").at("promotionActivityPlayerData").set("promotionLeftTimes", 0);
+        pages.at("3").at("customerPlayerData").set("finishedOrder", "1_3_2");
+        pages.at("2").at("collectGamePlayerData").set("leftActivityCount", 0);
+        pages.at("guild").set("day", DateUtils::GetDayStart(GameTimeManager::Now())).set("today", 100000);
     });
-    for (int i = 0; i < 60; ++i) {
+    std::set<DailyTaskType> dealt;
+    for (int i = 0; i < 100; ++i) {
         server->For("10001", [](Json& player) { player.at("pages").at("2").at("dailyTaskData").set("leftRefresh", 3); });
-        Ask(1313, Day(1).taskID);
-        EXPECT_NE(Day(1).Row()->taskType, static_cast<int>(DailyTaskType::GameCloseness));
+        State(Ask(1313, Day(1).taskID));
+        dealt.insert(static_cast<DailyTaskType>(Day(1).Row()->taskType));
     }
+    using enum DailyTaskType;
+    for (const DailyTaskType never : {GameCloseness, HouseDress, HouseTrip, GuestInvited, Promotion, GuestOrder, DayLevel, GuildOffering}) EXPECT_FALSE(dealt.contains(never)) << static_cast<int>(never);
+    EXPECT_GT(dealt.size(), 8u);
 }
 
 TEST_F(TasksTest, AnErrandTakesWhatTheCatAskedFor) {
