@@ -25,19 +25,22 @@ bool Happens(int onceIn) { return Random::Range(0, onceIn) == 0; }
 bool HasRealOfficer(GameServer& game, const Json& guild) {
     return std::ranges::any_of(Guilds::MemberIds(guild), [&](int member) { return Guilds::IsOfficer(guild, member) && Players::IsReal(game, member); });
 }
-// Some guilds are hard to please. An officer who really plays decides in person.
+// An officer who really plays decides in person.
+bool IsDue(GameServer& game, const Guilds& guilds, int player, const Json& application) {
+    const Json guild = guilds.Find(application["guild"].i32());
+    if (!Guilds::Applies(guild, player)) return true;  // it is over
+    return !HasRealOfficer(game, guild) && GameServer::Now() >= application["at"].i64() + answerAfter + guild["id"].i32() % (answerWithin - answerAfter);
+}
+// Some guilds are hard to please.
 void AnswerApplications(GameServer& game, Guilds& guilds, const std::string& player, Json& pages) {
     constexpr int strict = 7;
     const int id = std::atoi(player.c_str());
     Json& open = pages.at("guild").at("applications");
-    const std::int64_t now = GameServer::Now();
     for (const Json& application : Json(open)) {
+        if (!IsDue(game, guilds, id, application)) continue;
         const int guild = application["guild"].i32();
-        const bool isOver = !Guilds::Applies(guilds.Find(guild), id);
-        if (!isOver && HasRealOfficer(game, guilds.Find(guild))) continue;
-        if (!isOver && now < application["at"].i64() + answerAfter + guild % (answerWithin - answerAfter)) continue;
         std::erase_if(open.items(), [guild](const Json& one) { return one["guild"].i32() == guild; });
-        if (isOver) continue;
+        if (!Guilds::Applies(guilds.Find(guild), id)) continue;
         const bool agree = guild % strict != 1 && static_cast<int>(guilds.Find(guild)["members"].size()) < Table<GuildLoader>().GetConst().maxMember;
         guilds.Change(guild, [id](Json& one) { Guilds::Withdraw(one, id); });
         if (agree) guilds.Join(guild, id);
@@ -89,7 +92,8 @@ void LiveInGuilds(GameServer& game) {
             if (!account) continue;
             const int id = std::atoi(player.c_str()), guild = guilds.Of(id);
             // Each happening writes the accounts to the disk: a second in which nothing happens doesn't.
-            if (!(*account)["pages"]["guild"]["applications"].empty()) game.For(player, [&](Json& own) { AnswerApplications(game, guilds, player, own.at("pages")); });
+            const auto isDue = [&](const Json& application) { return IsDue(game, guilds, id, application); };
+            if (std::ranges::any_of((*account)["pages"]["guild"]["applications"], isDue)) game.For(player, [&](Json& own) { AnswerApplications(game, guilds, player, own.at("pages")); });
             if (!guild) continue;
             for (const auto& [onceIn, happens] : life)
                 if (Happens(onceIn)) game.For(player, [&, happens = happens](Json&) { happens(guilds, id, guild); });

@@ -24,6 +24,7 @@ protected:
     static GuildPlayerData& Mine() { return Data<GuildPlayerData>(); }
     static const GuildState& State() { return Mine().guildState; }
     static int Bag(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
+    static bool Dot() { return MessageManager::GetInstance().CheckRedDotMessageType("RD_30"); }  // of the talk
     int Me() const { return std::atoi(KbeConfigConst::playerID.c_str()); }
     // Into the large one, as what the test needs.
     void Join(int guild, int position) {
@@ -107,6 +108,20 @@ TEST_F(GuildTest, AClosedOneAnswersWhileThePlayerIsElsewhere) {
     EXPECT_TRUE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_28("2")));
     ASSERT_TRUE(Steps::Run("open Guild/GuildMenu; wait 1"));
     EXPECT_FALSE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_28("2")));
+}
+
+TEST_F(GuildTest, AnApplicationToWhoReallyPlaysWaitsWithoutASound) {
+    Join(1003, GuildPosition::President);
+    LiveInGuilds(*server);
+    RelaunchAtServer();
+    Login("second");
+    Mine().Req_Send_JoinApplication(1003);
+    Advance(2);
+    int writes = 0;
+    Files::OnWritten([&writes] { ++writes; });
+    Advance(20);
+    Files::OnWritten(nullptr);
+    EXPECT_LT(writes, 5);
 }
 
 TEST_F(GuildTest, FoundingAsksForMoneyAndSoundTexts) {
@@ -195,16 +210,49 @@ TEST_F(GuildTest, TheNewestIsAlwaysTheEndOfTheTalk) {
     EXPECT_EQ(talk.Newest()->msg, "回来啦");
     EXPECT_EQ(talk.GetDataAt(49).msg, "回来啦");
     EXPECT_EQ(talk.GetDataAt(48).msg, "第9句");
+    list.ScrollToCell(0, 8000);
+    Advance(3);
+    say("在吗");
+    Advance(1);
+    EXPECT_TRUE(Dot()) << "it lies below what is read";
+    list.ScrollToCell(49, 8000);
+    Advance(3);
+    EXPECT_FALSE(Dot());
+    say("明天见");
+    Advance(1);
+    EXPECT_FALSE(Dot()) << "it comes into view";
     Mine().Req_SendMsg("收到");
     server->Drop();                                               // sent, and no answer
     Advance(8);
     EXPECT_EQ(talk.GetDataAt(49).msgUser, Me());
-    EXPECT_EQ(talk.GetDataAt(48).msg, "回来啦") << "it arrives once";
+    EXPECT_EQ(talk.GetDataAt(48).msg, "明天见") << "it arrives once";
     for (int i = 0; i < 3; ++i) {
         Mine().Req_SendMsg("快");
         Advance(0.2);
     }
     EXPECT_EQ(LineTip(), "发送频率过快请稍后重试");
+}
+
+TEST_F(GuildTest, WhatWasSaidUnderADateAheadStaysBeforeTheNews) {
+    Join(1001, GuildPosition::Member);
+    const auto say = [&](const char* text) {
+        server->For(KbeConfigConst::playerID, [&](Json&) { Guilds(*server).Say(1001, 20164, text); });
+        Advance(0.5);
+    };
+    const std::int64_t now = Time::DeviceMilliseconds();
+    Time::UseManualClock(now + 40 * DateUtils::Day * 1000);
+    say("来自未来");
+    RelaunchAtServer();
+    Time::UseManualClock(now);
+    Login();
+    auto& talk = Mine()._spm_GuildMsg;
+    talk.LoadFirstPage(&listener, nullptr);
+    Advance(0.5);
+    ASSERT_EQ(talk.Newest()->msg, "来自未来");
+    for (const char* text : {"早", "早啊"}) {
+        say(text);
+        EXPECT_EQ(talk.GetDataAt(49).msg, text);
+    }
 }
 
 TEST_F(GuildTest, TheTalkOpensAlsoWhenTheLineIsCutMeanwhile) {

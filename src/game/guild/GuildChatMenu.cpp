@@ -13,7 +13,6 @@
 #include "engine/Controls.h"
 #include "game/clipart/StickerLoader.h"
 #include "game/guild/GuildPlayerData.h"
-#include "game/messages/MessageManager.h"
 #include "game/social/PlayerHead.h"
 #include "game/texts/TextCheckApi.h"
 #include "lib/Utf8.h"
@@ -76,7 +75,11 @@ void GuildChatMenu::DoShow() {
         ShowMessages(true);
         Mine().ClearUnReadMsgCount();
         Mine()._spm_GuildMsg.onFilled.Add(open_, [this] { Need<LoopScroll>(list).RefreshCells(); });
-        QEventSystem::GetInstance().Register(ClientMessageConst::Key_5396_On_AddGuildMsg, open_, [this](int, const Json&) { ShowMessages(false); });
+        Need<LoopScroll>(list).onScroll.Add(open_, [this](Vec2) { HearNewest(); });
+        QEventSystem::GetInstance().Register(ClientMessageConst::Key_5396_On_AddGuildMsg, open_, [this](int, const Json&) {
+            ShowMessages(false);
+            HearNewest();
+        });
         QEventSystem::GetInstance().Register(ClientMessageConst::Key_5395_On_AddGuildMsg, open_, [this](int, const Json&) { OnOwnMessage(); });
         CommonAnimation::DoShowMoveX(panel, shownAt_, {open_, [this, hold] { CommonUtils::SetCanvasInteract(Need(board), true); }});
     });
@@ -97,6 +100,12 @@ void GuildChatMenu::ShowMessages(bool fromEnd) {
     if (fromEnd) rows.RefillCells(count);
     else rows.RefreshCells();
 }
+// It is heard once its row is seen: the list stays where the player reads.
+void GuildChatMenu::HearNewest() {
+    const auto& rows = Need<LoopScroll>(list);
+    const GameObject* newest = rows.CellAt(rows.totalCount - 1);
+    if (newest && rows.viewport->ContainsWorldPoint(newest->WorldPosition())) Mine().ClearUnReadMsgCount();
+}
 void GuildChatMenu::OnOwnMessage() {
     constexpr float speedARow = 300;
     auto& rows = Need<LoopScroll>(list);
@@ -109,7 +118,6 @@ void GuildBar_Msg::LoadPrefabWithIdx(int idx) {
     auto& talk = Mine()._spm_GuildMsg;
     talk.Reach(idx);
     const GuildMsgRef message = talk.GetDataAt(idx);
-    MessageManager::GetInstance().RemoveRedDotMessageKey(RD_30(std::to_string(message.msgId)));
     const bool isMe = message.msgUser == Data<GamePlayerData>().GetPlayerID_Int();
     for (const char* side : {"L", "R"}) Need(side).SetActive(isMe == (*side == 'R'));
     GameObject& said = Need(isMe ? "R" : "L");

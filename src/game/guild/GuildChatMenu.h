@@ -17,6 +17,7 @@ private:
     void DoHide();
     void SetHide();                                // without a movement
     void ShowMessages(bool fromEnd);               // the last ones, or where the player is
+    void HearNewest();
     void OnOwnMessage();
     void OnClickExpandStickers();
     void TrySendSticker(int index);

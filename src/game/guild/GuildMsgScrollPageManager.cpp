@@ -1,5 +1,6 @@
 #include "game/guild/GuildMsgScrollPageManager.h"
 
+#include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
@@ -72,7 +73,8 @@ void GuildMsgScrollPageManager::Add(const GuildMsgRef& message) {
     if (!isListed_) return;                        // it will be among the first ones
     const GuildMsgRef* last = Newest();
     const int ahead = (message.msgId - tail_ + ListSize) % ListSize;
-    const bool isNewest = !last || message.msgTime > last->msgTime || (message.msgTime == last->msgTime && ahead > 0 && ahead <= ListSize / 2);
+    const bool isByPlace = last && (last->msgTime == message.msgTime || last->msgTime > DateUtils::GetNowTimeUnix());  // that was said under a date ahead
+    const bool isNewest = !last || message.msgTime > last->msgTime || (isByPlace && ahead > 0 && ahead <= ListSize / 2);
     while (DataCount() <= message.msgId) ring_.push_back({GuildMsgRef(DataCount())});
     if (last && isNewest)
         for (int i = 1; i < ahead; ++i)

@@ -107,4 +107,6 @@ void GuildPlayerData::On_ReciveGuildMsg(const Json& message) {
     MessageManager::GetInstance().AddRedDotMessageKey(RD_30(std::to_string(message["msgId"].i32())), 0);
     QEventSystem::GetInstance().Send(ClientMessageConst::Key_5396_On_AddGuildMsg, message);
 }
-void GuildPlayerData::ClearUnReadMsgCount() { MessageManager::GetInstance().RemoveRedDot_MessageType("RD_30"); }
+void GuildPlayerData::ClearUnReadMsgCount() {
+    if (MessageManager::GetInstance().CheckRedDotMessageType("RD_30")) MessageManager::GetInstance().RemoveRedDot_MessageType("RD_30");
+}
