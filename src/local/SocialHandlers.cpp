@@ -148,21 +148,28 @@ int Recommend(GameServer& game, Json& pages, Json& reply) {
     return 1;
 }
 
+bool IsFullOf(const Json& account, const char* list) { return account["pages"]["social"][list].size() >= (std::string_view(list) == "friends" ? mostFriends : mostRequests); }
 int Ask(GameServer& game, Json& pages, const Json& ids, Json& reply) {
     constexpr int ownFull = -2, before = -3, theirsFull = -4, oneself = -5;
     bool went = ids.empty();
     const std::int64_t player = Asking(game);
     for (const Json& one : ids) {
         const std::int64_t id = one.i64();
+        const bool isMutual = Has(Social(pages)["requests"], id);
         int code = 1;
         if (id == player) code = oneself;
         else if (Friends(pages) >= mostFriends) code = ownFull;
         else if (Has(Social(pages)["asked"], id) || FriendOf(pages, id)) code = before;
         else if (Players::Person(game, id).isNull()) code = refused;
-        else if (const Json* account = Players::IsReal(game, id) ? game.Account(Text(id)) : nullptr; account && (*account)["pages"]["social"]["requests"].size() >= mostRequests) code = theirsFull;
+        else if (const Json* account = Players::IsReal(game, id) ? game.Account(Text(id)) : nullptr; account && IsFullOf(*account, isMutual ? "friends" : "requests")) code = theirsFull;
         reply.at("result").push(code);
         if (code != 1) continue;
         went = true;
+        if (isMutual) {                            // that accepts
+            BeAccepted(game, pages, player, id);
+            For(game, id, [&](Json& theirs) { BeAccepted(game, theirs, id, player); });
+            continue;
+        }
         Social(pages).at("asked").push(id);
         constexpr int shy = 5;                     // one of them never answers
         if (id % shy) Owe(game, pages, id, "accept");
@@ -177,7 +184,7 @@ int Accept(GameServer& game, Json& pages, const Json& ids, Json& reply) {
         const std::int64_t id = one.i64();
         const Json* account = Players::IsReal(game, id) ? game.Account(Text(id)) : nullptr;
         const int code = !Has(Social(pages)["requests"], id) ? refused : Friends(pages) >= mostFriends ? ownFull
-                         : account && (*account)["pages"]["social"]["friends"].size() >= mostFriends ? theirsFull : 1;
+                         : account && IsFullOf(*account, "friends") ? theirsFull : 1;
         reply.at("result").push(code);
         if (code != 1) continue;
         Befriend(pages, id);
@@ -464,7 +471,8 @@ void BeVisited(GameServer& game, Json& pages, std::int64_t player, std::int64_t 
     if (!tiers.empty() && social["invited"].i32() < (*tiers.back())["count"].i32()) social.set("invited", social["invited"].i32() + 1);
     Json& board = Board(game, player);
     const auto isGreeting = [&game](const Json& message) { return !Players::IsReal(game, std::atoll(MyStringUtil::Split(message.str(), '#')[Writer].c_str())); };
-    if (board.size() < boardSize || RemoveOldest(board, isGreeting)) Write(game, board, by, Someone(Services()["greetings"]).str(), GameServer::Now());
+    if (board.size() >= boardSize && RemoveOldest(board, isGreeting)) RemoveOldest(board, isGreeting);  // two: the owner's dot goes by their number
+    if (board.size() < boardSize) Write(game, board, by, Someone(Services()["greetings"]).str(), GameServer::Now());
 }
 // A friend gives or wishes, a stranger asks or comes by.
 void Happen(GameServer& game, Json& pages, std::int64_t player) {

@@ -58,6 +58,22 @@ TEST_F(SocialTest, WhoCannotBeAskedIsToldWhy) {
     EXPECT_EQ(ask(20030), "当前好友已达上限");
 }
 
+TEST_F(SocialTest, WhoAsksTheOneWhoHasAskedIsAFriend) {
+    Login("first");
+    RelaunchAtServer();
+    Login("second");
+    Mine().Req_SendFrdReq(10001);
+    Advance(1);
+    RelaunchAtServer();
+    Login("first");
+    SceneManager::GetInstance().PushUIPanel("PlayerDetailMenu", {10002});
+    Advance(1);
+    Tap("PlayerDetailMenu/Content/Left/Info/Buttons/Add");
+    Advance(1);
+    EXPECT_TRUE(Shown("PlayerDetailMenu/Content/Left/Info/Buttons/Sever"));
+    for (const char* player : {"10001", "10002"}) EXPECT_EQ(Account(player)["friends"].items().back()["id"].i32(), player == std::string("10001") ? 10002 : 10001);
+}
+
 TEST_F(SocialTest, ASecondTapDoesNothingToTheFriendWhoComesIntoTheRow) {
     Login();
     for (Json& one : Account("10001").at("friends").items()) one.set("star", 1);
@@ -221,9 +237,9 @@ TEST_F(SocialTest, AFullBoardMakesRoomForTheNextGreeting) {
         server->Account("10001")->at("pages").at("social").set("next", 1);
         Advance(1.1);
     }
-    EXPECT_EQ(indexes("10001").size(), 30u);
+    EXPECT_EQ(indexes("10001").size(), 29u) << "the dot on the board goes by their number";
     EXPECT_EQ(indexes("10001").back(), 31);
-    EXPECT_EQ(indexes("10001")[2], 4) << "what is pinned stays, and so does what somebody who plays has written";
+    EXPECT_EQ(indexes("10001")[2], 5) << "what is pinned stays, and so does what somebody who plays has written";
     Mine().ReqSetNickName("小橘", nullptr, nullptr);
     Advance(1);
     SceneManager::GetInstance().PushUIPanel("LeavingMessageMenu", {"20004", "小满"});

@@ -50,6 +50,7 @@ void PlayerDetailMenu::InitData() {
     OnTap("Content/Left/Info/Buttons/Add", [this] {
         Data<SocialPlayerData>().Req_SendFrdReq(currUserId, {Showing(), [this] {
             friendDataRef.isSendFriendReq = true;
+            friendDataRef.isFrd = Data<SocialPlayerData>().friends.GetData_ById(currUserId) != nullptr;  // who had asked already is one now
             ShowButtons();
         }});
     });

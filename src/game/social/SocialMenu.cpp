@@ -130,7 +130,7 @@ void SocialAddPanel::OnClickFindUser() {
     const std::string text = Need<InputField>("IDInput").GetText();
     int number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return;
+    if (error == std::errc::invalid_argument || end != text.data() + text.size()) return;  // one that is too long is nobody's
     if (number < first) PopUp<UINewsBox>().DoShowNews("未知的玩家编号");
     else OpenCard(number);
 }

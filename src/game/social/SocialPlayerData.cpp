@@ -33,7 +33,8 @@ enum Push { RcvTkt = 5995, RcvTktReq, RcvSever, RcvFrdAcpt, RcvFrdReq };
 
 constexpr int pageSize = 6;
 constexpr const char *friendTab = "frd", *requestTab = "msg";
-constexpr const char *limitReached = "今天的可领取车票已达次数限制", *noFriend = "对方和你并非好友关系", *ticketsFull = "车票已满，暂时无法领取车票哦~";
+constexpr const char *limitReached = "今天的可领取车票已达次数限制", *noFriend = "对方和你并非好友关系", *ticketsFull = "车票已满，暂时无法领取车票哦~",
+                     *givenToAll = "已向所有好友赠送车票";
 
 Json Plain(int type) { return Json::object({{"type", type}}); }
 int UserId(const Json& message) { return MyJsonUtils::ParseInt(MyJsonUtils::TextOf(message["userId"])); }
@@ -373,8 +374,9 @@ void SocialPlayerData::Req_AccptTkt(int userId) {
 }
 void SocialPlayerData::Req_17_SendTkt_All() {
     const std::vector<Player> all = friends.GetAll();
-    if (std::all_of(all.begin(), all.end(), [](const Player& player) { return player->isSendTicket; })) return SceneManager::ShowCommonLineTip("已向所有好友赠送车票");
+    if (std::all_of(all.begin(), all.end(), [](const Player& player) { return player->isSendTicket; })) return SceneManager::ShowCommonLineTip(givenToAll);
     Ask(Plain(SendTkt_All), [this](const Json& reply) {
+        if (reply["count"].i32() == 0) SceneManager::ShowCommonLineTip(givenToAll);
         sendTktCount += reply["count"].i32();
         for (const Player& player : friends.GetAll()) player->isSendTicket = true;
         onChanged.Raise();
