@@ -209,7 +209,7 @@ TEST_F(AccountTest, ABoundPhoneOpensTheSameHotel) {
     Files::Write(Files::Persistent() + "phones.json", "{\"138");  // damaged: no code is known
     Sdk().ReqSendsms(phone, &listener, [] {}, [] {});
     LineTip();
-    EXPECT_EQ(bind("000000"), "绑定手机失败,请一段时间后重试");
+    EXPECT_EQ(bind("000000"), "绑定手机号失败: 短信验证出现问题");
     EXPECT_EQ(bind(Json::parse(*Files::Read(Files::Persistent() + "phones.json"))[phone].str()), "手机绑定成功");
     EXPECT_EQ(bind("000000"), "已经绑定手机号，无法重复绑定");
     EXPECT_EQ(heard, "-+-");

@@ -47,7 +47,7 @@ TEST_F(SettingsTest, ThePhoneIsBoundThroughTheScreenAndLeadsToTheSameHotel) {
         Advance(1);
     };
     bind("123456");
-    EXPECT_EQ(LineTip(), "绑定手机失败,请一段时间后重试");
+    EXPECT_EQ(LineTip(), "绑定手机号失败: 短信验证出现问题");
     bind("");
     EXPECT_EQ(Says(board + "Info/Right/Word_2"), "138****8000");
     EXPECT_FALSE(Shown(board + "Info/Bind"));

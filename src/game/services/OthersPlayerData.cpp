@@ -163,6 +163,7 @@ void OthersPlayerData::OnBindTelResult(const Json& result) {
             GameSDKManager::GetInstance().SetSession(result["session"].str());
             Tip("手机绑定成功", false);
             break;
+        case -1: Tip("绑定手机号失败: 短信验证出现问题"); break;
         case -2: Tip("手机已被占用,绑定失败"); break;
         case -3: Tip("账号已绑定手机号无法重复绑定"); break;
         default: Tip("绑定手机失败,请一段时间后重试");
