@@ -160,7 +160,8 @@ private:
     static std::optional<Target> BackOfGardener() {
         const Garden* garden = Garden::Instance();
         if (!garden || !garden->Object().ActiveInHierarchy()) return {};
-        GameObject& button = garden->Need("PlaceBar/PlaceBarOffset/CancelBtn");
+        GameObject& ring = garden->Need("PlaceBar/PlaceBarOffset");
+        GameObject& button = ring.Need(ring.Need("CancelBtn").ActiveSelf() ? "CancelBtn" : "ConfirmBtn");  // what belongs there can't be taken away
         if (!button.ActiveInHierarchy()) return {};
         return Target{&button, Screen::ToWorld(garden->Cam().FromWorld(button.WorldPosition()))};
     }
