@@ -64,6 +64,27 @@ TEST_F(CatListsTest, TheNotebookSortsAndFilters) {
     EXPECT_TRUE(Listed(menu, "Content/MainPage/Mine").ends_with(" 1")) << "the direction stays, the kind of order doesn't";
 }
 
+TEST_F(CatListsTest, ArrowsShowThatTheListGoesOn) {
+    Open<CatsNoteBookMenu>();
+    Need(noteBook + "/Tabs/All").Need<Toggle>().Set(true);
+    Advance(0.5);
+    const std::string list = noteBook + "/Manual";
+    const auto arrows = [&] {
+        Advance(0.1);
+        return std::string(Shown(list + "/Edges/Above") ? "^" : "") + (Shown(list + "/Edges/Below") ? "v" : "");
+    };
+    std::string seen;
+    for (const float progress : {0.0f, 0.5f, 1.0f}) {
+        Need(list).Need<LoopScroll>().SetProgress(progress);
+        seen += arrows() + " ";
+        Picture("notebook " + std::to_string(progress));
+    }
+    EXPECT_EQ(seen, "v ^v ^ ");
+    Need(noteBook + "/Tabs/Default").Need<Toggle>().Set(true);
+    Press(noteBook + "/FSBtns/Filter/Tags/SS");
+    EXPECT_FALSE(Shown(noteBook + "/Mine/Edges/Below")) << "nothing is in it";
+}
+
 TEST_F(CatListsTest, ACatWithAllItsPiecesMovesIn) {
     auto& menu = Open<CatsNoteBookMenu>();
     Advance(1);
