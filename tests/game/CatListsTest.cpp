@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Controls.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CatsNoteBookMenu.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
@@ -118,6 +120,24 @@ TEST_F(CatListsTest, ANoticeBringsTheCatAndNothingElse) {
     Open<CatsNoteBookMenu>();
     Advance(1);
     EXPECT_TRUE(Shown(noteBook));
+}
+
+TEST_F(CatListsTest, AFullHotelStillTakesTheRarestCats) {
+    server->Account("10001")->at("pages").at("2").at("currentMeetCatData").push("437_99");
+    RelaunchAtServer();
+    Login();
+    for (int guest = 1000; Cats().GetARoomToLiveIn() != PlayerCatsData::NoRoom; ++guest) Cats().SetCatToRoom(guest, Cats().GetARoomToLiveIn());
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 1"));
+    const std::string notice = "HotelMenu/BtnList/CLMsg/Important1";
+    Tap(notice);
+    Advance(1);
+    EXPECT_TRUE(Shown("NewsBox")) << "there is no bed for an ordinary one";
+    Tap("NewsBox/Button");
+    MessageManager::GetInstance().RemoveMessageKey(CL_3(14).GetMessageKey());
+    Advance(4);
+    Tap(notice);
+    Advance(4);
+    EXPECT_TRUE(Cats().CheckCat(CatsInfoLoader::RedBean));
 }
 
 TEST_F(CatListsTest, ACatOfALaterVersionBreaksNoList) {
