@@ -92,8 +92,8 @@ int CastVote(GameServer& game, Json& pages, const Json& request, Json& reply) {
             else same->rewardItemNum += reward.rewardItemNum;
         }
         state.at("own").set(std::to_string(option->index), Own(state, option->index) + count * option->addPopularityValue);
-        state.set("who", request["playerData"]);
     }
+    state.set("who", request["playerData"]);       // also of who only looks at the votes
     reply.set("voteActivityID", id).set("characterList", Standing(*vote, state));
     return Give(game, pages, costs, rewards, reply);
 }

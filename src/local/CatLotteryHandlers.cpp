@@ -170,7 +170,7 @@ int Lotteries::DrawCat(const std::string& activityId, CatCounts& counts) {
         if (type > Themes::PoolR && counts.r >= themes.GetLotCount(Themes::SureR)) type = Themes::PoolR;
     }
     if (type == Themes::PoolS) counts.s = 0;
-    if (type <= Themes::PoolR) counts.r = 0;
+    if (type == Themes::PoolR) counts.r = 0;
     std::vector<CatInLotPool> cats = themes.GetPool_Activity_PoolType(activityId, type)->pool;
     if (const StarLotActivity* star = themes.GetCurrStarLotActivity(); star && type == Themes::PoolS)
         for (const CatInLotPool& cat : star->pool) {

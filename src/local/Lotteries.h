@@ -8,7 +8,7 @@ namespace Lotteries {
 struct CatCounts {
     int s = 0, r = 0;
 };
-int DrawCat(const std::string& activityId, CatCounts& counts);     // a better cat ends the wait for a lesser one, too
+int DrawCat(const std::string& activityId, CatCounts& counts);     // a better cat doesn't end the wait for a lesser one
 
 // Draws left until a piece of that rarity is sure.
 struct FurnitureCounts {

@@ -9,9 +9,11 @@
 #include "game/activity/centre/BaseActivityPageType.h"
 #include "game/activity/quiz/GardenQuizStage.h"
 #include "game/activity/shop/ActivityPageType_25.h"
+#include "game/activity/shop/ActivityPageType_33.h"
 #include "game/activity/shop/CommonRewardPoolPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/EntryQueue.h"
 #include "game/messages/MessageManager.h"
@@ -347,6 +349,13 @@ TEST_F(ActivityCentreTest, WhatIsTickedIsBoughtTogetherAndIsOwnedThen) {
     Press("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
     EXPECT_EQ(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal), money - prices);
     EXPECT_TRUE(card(0).Need("Owned").ActiveSelf() && !card(1).Need("Owned").ActiveSelf() && card(2).Need("Owned").ActiveSelf());
+}
+
+TEST_F(ActivityCentreTest, WallsForTheDormitoryHangThere) {
+    for (const BarterNodeRef* offer : Table<Activity_33Loader>().Offers("room437")) {
+        const auto* wall = dynamic_cast<const FurnitureItem*>(offer->GetFirdtRwd()->GetRwdItem());
+        EXPECT_TRUE(wall && wall->decoPartId == DecoratePart::Wall) << offer->GetFirdtRwd()->rewardItemID;
+    }
 }
 
 TEST_F(ActivityCentreTest, WhoNamesTheFriendThatInvitedIsPaidWhenTheFirstTasksAreDone) {

@@ -10,6 +10,7 @@
 #include "game/collect/CollectGameLoader.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/social/SocialPlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "local/Trade.h"
 #include "support/ServerGame.h"
@@ -242,6 +243,11 @@ TEST_F(ActivityGamesTest, AVoteIsCountedAndPaysForEachItem) {
     EXPECT_FALSE(Shown("ActivityVoteDoneMenu"));
     EXPECT_EQ(Need(page + "ProgressBar/RightCount").Need<Text>().GetText(), std::to_string(votes + 30));
     EXPECT_EQ(Has("7_52"), stamps + 3);
+    Data<SocialPlayerData>().nickName = "新名字";
+    Mine().ReqVoteToCharacter(1, {});              // as the page asks when it opens
+    Mine().ReqVoteNewRank(1);
+    Advance(1);
+    EXPECT_TRUE(std::ranges::count(Mine().GetVoteServerData(1)->allRankDataDic.at(VoteSide::Right).allPlayerDataDic, "新名字", &VoteRankPlayerData::playerName));
 
     Tap(page + "ConversionBtn");                  // and the stamps buy something
     Advance(1);

@@ -142,4 +142,8 @@ TEST_F(GardenShopTest, ASetRestsWhileAPieceOfItIsThere) {
     Advance(1);
     EXPECT_FALSE(card()->Need<Button>().interactable);
     EXPECT_EQ(card()->Need<Text>("Owned/Text").GetText(), "已有部分");
+    for (const int id : set.items)
+        if (const std::string other = Table<GardenLoader>().FindDeco(id)->itemID; Owned(other) == 0) Data<ItemPlayerData>().AddItem(other, 1, ItemUsage::Debug, &listener);
+    Advance(1);
+    EXPECT_EQ(card()->Need<Text>("Owned/Text").GetText(), "已拥有");
 }

@@ -77,9 +77,9 @@ TEST_F(LotteryTest, CatsComeAsOftenAsTheTableSaysAndTheSureOneIsNeverLate) {
             ++came[std::min(level, CommonLevel::S)];
             star += cat == table.GetCurrStarLotActivity()->Get_cat_star();
             sinceS = level >= CommonLevel::S ? 0 : sinceS + 1;
-            sinceR = level >= CommonLevel::R ? 0 : sinceR + 1;
+            if (++sinceR >= table.GetLotCount(Themes::SureR)) ASSERT_GE(level, CommonLevel::R) << id << ": an S cat doesn't end the wait";
+            if (level == CommonLevel::R) sinceR = 0;
             ASSERT_LT(sinceS, table.GetLotCount(Themes::SureS)) << id;
-            ASSERT_LT(sinceR, table.GetLotCount(Themes::SureR)) << id;
         }
         EXPECT_GT(came[CommonLevel::S], draws * 0.025) << "the sure ones come on top";
         EXPECT_LT(came[CommonLevel::S], draws * 0.045);
@@ -336,6 +336,7 @@ TEST_F(LotteryTest, TheLastPiecesCostWhatTheyAreAndAnEmptyMachineNothing) {
     EXPECT_EQ(Owned(Const::GoldId), 0);
     EXPECT_EQ(Owned(Const::FurnLotTicketId), 0) << "they come back by letter";
     for (const std::string& piece : pieces) EXPECT_EQ(Owned(piece), 1) << piece;
+    EXPECT_EQ(TextAt("FurnLotteryMenu/Board/Normal/Page/Bar/SR/Text"), "已集齐");
     Data<FurnLotteryPlayerData>().DoLottery(10, nullptr, nullptr);
     EXPECT_EQ(LineTip(), "抽奖池已经被您抽干净啦！感谢您的支持~");
 }

@@ -222,7 +222,7 @@ TEST_F(StoreScreenTest, GoodsThatFollowLaterAreSeenWhereTheyWereSold) {
 
 TEST_F(StoreScreenTest, GiftsThatBeginAtMidnightStandThereAtOnce) {
     const std::string pages = tabs + "5/PageView/Viewport/Content/";
-    for (const auto& [midnight, gift] : {std::pair("2027-01-25", "Page_4/Content/Item_0/Name"), {"2027-03-01", "Page_5/Content/Item_1/Name"}}) {
+    for (const auto& [midnight, gift] : {std::pair("2027-01-25", "Page_4/Content/Item_0/Name"), {"2027-12-01", "Page_3/Content/Item_0/Name"}, {"2028-03-01", "Page_5/Content/Item_1/Name"}}) {
         RelaunchAtServer();
         Time::UseManualClock((DateUtils::GetTimeStampFromString(midnight) - 4) * 1000);
         Login();

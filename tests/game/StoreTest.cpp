@@ -5,6 +5,7 @@
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/store/StoreLoader.h"
@@ -215,6 +216,28 @@ TEST_F(StoreTest, NobodyPaysForClothesThatHangInTheWardrobe) {
     Results();
     Pay("485");
     EXPECT_EQ(Results(), "-2 ") << "refused before any money is taken";
+}
+
+TEST_F(StoreTest, AGiftIsWorthAsManyTimesItsPriceAsItsMarkSays) {
+    const StoreLoader& store = Table<StoreLoader>();
+    constexpr double gold = 1. / 40, closeness = 0.6, yuan = 10;  // in crystals
+    std::map<std::string, double> prices{{Const::CrystalId, 1}, {Const::SnapperId, 1}, {Const::GoldId, gold}};
+    for (const auto page : {ShopPageDataType::Item_Page_Func, ShopPageDataType::Item_Page_Ticket, ShopPageDataType::Item_Page_Food})
+        for (const ShopItemPtr& item : store.GetShopPageData(page)->GetShopItemDic()) {
+            const auto& offer = dynamic_cast<const ItemShopItemDataRef&>(*item);
+            const RewardItem goods = *offer.GetFirstRwdItem(), price = offer.GetPrice();
+            prices[goods.rewardItemID] = price.rewardItemNum * prices.at(price.rewardItemID) / goods.rewardItemNum;
+        }
+    const auto worth = [&prices](const RewardItem& reward) {
+        const auto* present = dynamic_cast<const GiftItem*>(reward.GetRwdItem());
+        return reward.rewardItemNum * (present ? present->addNum * closeness : prices[reward.rewardItemID]);
+    };
+    for (const auto page : {ShopPageDataType::Gift_Page_Gift, ShopPageDataType::Gift_Page_Limit})
+        for (const ShopItemPtr& gift : store.GetShopPageData(page)->GetShopItemDic()) {
+            double sum = 0;
+            for (const RewardItem& reward : gift->GetRwdList()) sum += worth(reward);
+            if (!gift->mark.empty()) EXPECT_GE(100 * sum / (gift->GetYuan() * yuan), std::stoi(gift->mark)) << gift->GetDescribe();
+        }
 }
 
 TEST_F(StoreTest, AGiftOfTheSeasonStaysTheOneThatWasOrdered) {

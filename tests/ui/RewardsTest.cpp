@@ -116,7 +116,7 @@ TEST_F(RewardsTest, WhoBuysPiecesOfACatSeesWhatTheyAreAndWhereTheirMoneyComesFro
     EXPECT_TRUE(TextOf("CommonBuyItem/Content/ItemInfo/NameText").ends_with("碎片"));
     Tap("CommonBuyItem/Content/Btn_buy");
     Advance(1);
-    EXPECT_EQ(TextOf("CommonBuyItem/Content_NotEnough/bgDown/DescText"), "向公会奉纳，或在公会里领取");
+    EXPECT_EQ(TextOf("CommonBuyItem/Content_NotEnough/bgDown/DescText"), "向公会奉纳");
 }
 
 TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {

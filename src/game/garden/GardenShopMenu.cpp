@@ -199,7 +199,8 @@ void GardenShopMenu::FillSet(GameObject& card, const GardenLoader::GardenStoreIt
     card.Need("goBtn").SetActive(leadsOn);
     card.Need("Price").SetActive(!leadsOn && !isOwned);
     card.Need("Owned").SetActive(isOwned);
-    card.Need<Text>("Owned/Text").SetText(std::ranges::all_of(set.items, IsFull) ? "已买齐" : "已有部分");
+    const bool hasEach = std::ranges::all_of(set.items, [](int id) { return Owned(*Table<GardenLoader>().FindDeco(id)) > 0; });
+    card.Need<Text>("Owned/Text").SetText(hasEach ? "已拥有" : "已有部分");
     card.Need<Button>().interactable = !isOwned;
     ShowPrice(card.Need("Price"), set.costType, set.cost);
     card.Need("sourceText").SetActive(!leadsOn && !set.source.empty());

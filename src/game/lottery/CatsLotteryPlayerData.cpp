@@ -142,7 +142,7 @@ void CatsLotteryPlayerData::ReqCatExchange(const std::string& activityId, int ca
 }
 
 CatsLotteryPlayerData::Demoted CatsLotteryPlayerData::DemoteLotResult(const std::string& activityId, const std::vector<int>& catIds) const {
-    const auto sure = [&](CatsLotteryLoader::PityKey key) { return Table<CatsLotteryLoader>().GetLotCount(key) - GetLotCount_PreLot(activityId, key) - 1; };
+    const auto sure = [&](CatsLotteryLoader::PityKey key) { return std::max(0, Table<CatsLotteryLoader>().GetLotCount(key) - GetLotCount_PreLot(activityId, key) - 1); };
     const auto ofLevel = [&](CommonLevel level) {
         std::vector<int> places;
         for (std::size_t i = 0; i < catIds.size(); ++i)

@@ -92,8 +92,12 @@ void FurnLotteryMenu::SetCurrencyOrPriceInfo() const {
     }
 }
 void FurnLotteryMenu::RefreshInsure() const {
-    Need<Text>("Board/Normal/Page/Bar/SR/Text").SetText(std::to_string(Data<FurnLotteryPlayerData>().GetSRInsure()) + "次必出");
-    Need<Text>("Board/Normal/Page/Bar/SSR/Text").SetText(std::to_string(Data<FurnLotteryPlayerData>().GetSSRInsure()) + "次必出");
+    const auto show = [this](const char* label, FurnLevel level, int draws) {
+        const bool canCome = std::ranges::any_of(FurnLotteryLoader::GetPool(), [level](const std::string& piece) { return Table<FurnLotteryLoader>().LevelOf(piece) == level && !Data<ItemPlayerData>().IsHaveItem(piece); });
+        Need<Text>(label).SetText(canCome ? std::to_string(draws) + "次必出" : "已集齐");
+    };
+    show("Board/Normal/Page/Bar/SR/Text", FurnLevel::SR, Data<FurnLotteryPlayerData>().GetSRInsure());
+    show("Board/Normal/Page/Bar/SSR/Text", FurnLevel::SSR, Data<FurnLotteryPlayerData>().GetSSRInsure());
 }
 
 void FurnLotteryMenu::ReqLottery(int amount) {

@@ -100,7 +100,7 @@ void StoreLoader::LoadGameObjectData(const Json& data) {
     for (const auto& [key, row] : Rows(data, "activitySale").members())
         furnGoodsList.try_emplace(readInt(row, "refId"), FurnStoreGood{readInt(row, "refId"), readInt(row, "suitId"), readPrice(row, "priceData"), readString(row, "startTime"), readString(row, "endTime")});
     showGroup.clear();
-    for (const auto& [group, row] : Rows(data, "showGroup").members()) showGroup.try_emplace(ParseInt(std::string(group)), StoreShowGroupConfig(row));
+    for (const auto& [key, row] : Rows(data, "showGroup").members()) showGroup.emplace(readInt(row, "refId"), StoreShowGroupConfig(row));
     storeRules.clear();
     for (const auto& [tab, row] : Rows(data, "rules").members()) storeRules[ParseInt(std::string(tab))] = CommonTip(row["rules"]);
 }
@@ -286,8 +286,9 @@ const CommonTip* StoreLoader::GetStoreRule(int tab) const {
     return found == storeRules.end() ? nullptr : &found->second;
 }
 const StoreShowGroupConfig* StoreLoader::GetStoreShowGroupConfig(int group) const {
-    const auto found = showGroup.find(group);
-    return found == showGroup.end() ? nullptr : &found->second;
+    const StoreShowGroupConfig* last = nullptr;
+    for (auto [row, end] = showGroup.equal_range(group); row != end && (!last || last->IsOutDate()); ++row) last = &row->second;
+    return last;
 }
 bool StoreLoader::IsShowGroupUnlock(int group) const {
     const StoreShowGroupConfig* config = GetStoreShowGroupConfig(group);

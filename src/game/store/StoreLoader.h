@@ -104,7 +104,7 @@ private:
     std::map<TimeGiftTriggerType, std::vector<TimeGift>> timeGiftDic;
     std::vector<RewardTier> accruingAmountsDataList, socialRwdDataList;
     std::map<int, FurnStoreGood> furnGoodsList;
-    std::map<int, StoreShowGroupConfig> showGroup;
+    std::multimap<int, StoreShowGroupConfig> showGroup;    // one that returns has a row for each time, in their order
     std::map<int, CommonTip> storeRules;
     LocaQuickStoreData locaQuickStoreDatas;
 };

@@ -64,8 +64,8 @@ std::string AtOnce(const SubscribeShopItemDataRef& card) {
     for (const RewardItem& reward : Fitting(card.firstRwdList, Holder::Player())) {
         const Item* item = reward.GetRwdItem();
         if (reward.rewardItemID == Const::CrystalId) crystals += reward.rewardItemNum;
-        else if (item && item->itemType == ItemType::AvatarFrame) decoration = "和限定头像框";
-        else if (item && item->itemType == ItemType::PlayerTitle) decoration = "和限定头衔";
+        else if (item && item->itemType == ItemType::AvatarFrame) decoration += "和限定头像框";
+        else if (item && item->itemType == ItemType::PlayerTitle) decoration += decoration.empty() ? "和限定头衔" : "、头衔";
     }
     return "立即获得 " + std::to_string(crystals) + " 金枪鱼" + decoration;
 }
