@@ -79,6 +79,7 @@ void Web::Send(const Owner& owner, const Request& request, std::function<void(co
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000 * patience));
+    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, std::max(1L, static_cast<long>(10'000 * patience)));  // else a network that swallows all holds it for minutes
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(30 * patience)));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);

@@ -72,7 +72,7 @@ constexpr Beginning beginnings[] = {
     "3/customerPlayerData/lastCreateTime", "3/customerPlayerData/shoppinglastCreateTime", "3/eggPlayerData/onSpawnEggs/roundStartTime",
     "3/farmPlayerData/catsOnDuty", "3/promotionActivityPlayerData/lastPromotionTime",
     "4/hotelEventPD/lastUpdateTime",
-    "activities/return/start", "rank/since", "miniGames/day",
+    "activities/return/start", "rank/since", "miniGames/day", "catStories/*",
     "catHouses/*/startBuildTime", "catHouses/*/startLiveTime", "catHouses/*/stateDatas", "catHouses/*/trip/start", "catHouses/*/trip/last",
     {"social/next", 90}, {"social/owed/at", 20}, "guild/applications/at", {"texts/Player_Prefab_CathouseStoryMark*", 2 * 86400}};
 

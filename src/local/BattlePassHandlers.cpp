@@ -193,12 +193,14 @@ int Count(Json& pages, const Json& request, Json& reply) {
     reply.set("season", SeasonId(pages)).set("taskId", task.taskId).set("taskProcess", process);
     return 1;
 }
-// Each place has a task, and one that the table still deals.
+// Each place has a task: one that the table still deals, or that is done and waits for its points.
 void Fill(Json& pages) {
     std::erase_if(Pass(pages).at("taskList").items(), [](const Json& record) {
         const BattlePassTask task(record.str());
         const auto dealt = Table<BattlePassLoader>().dic_BattlePassTask.find(task.taskType);
-        return task.isEmpty || dealt == Table<BattlePassLoader>().dic_BattlePassTask.end() || !std::ranges::count(dealt->second.contentPool, MyStringUtil::Split(record.str(), '%').at(2));
+        if (task.isEmpty || dealt == Table<BattlePassLoader>().dic_BattlePassTask.end()) return true;
+        const bool isDone = !task.NeedCommit() && task.process >= task.maxProcess;
+        return !isDone && !std::ranges::count(dealt->second.contentPool, MyStringUtil::Split(record.str(), '%').at(2));
     });
     for (int slot = 1; slot <= tasksAtOnce; ++slot)
         if (!TaskAt(pages, slot))

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <set>
 
+#include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "engine/Files.h"
+#include "engine/Preferences.h"
 #include "engine/Time.h"
 #include "lib/Bytes.h"
 #include "lib/Crc32.h"
@@ -253,8 +255,12 @@ void GameServer::Login(Client& client, const std::string& payload) {
     for (const auto& told : onLogin) told(std::to_string(accounts_[name]["player"].i32()));
 }
 
+// Nobody gets a number that this device knows: after the loss of a damaged file it still keeps things under the former ones.
 void GameServer::CreateAccount(const std::string& name, std::int64_t now) {
-    accounts_.set(name, Json::object({{"player", static_cast<int>(10000 + accounts_.size())}, {"key", 1}, {"kind", accountKind},
+    int player = 10001;
+    for (const auto& [other, account] : accounts_.members()) player = std::max(player, account["player"].i32() + 1);
+    while (Preferences::Has(std::to_string(player) + "_" + Const::Player_Prefs_Key_Version)) ++player;
+    accounts_.set(name, Json::object({{"player", player}, {"key", 1}, {"kind", accountKind},
                                       {"since", now - Accounts::Age(accountKind)}, {"pages", Accounts::Pages(accountKind, now)}, {"replies", Json::object()}}));
 }
 
@@ -297,6 +303,22 @@ void GameServer::Create(Client& client) {
     client.connection.Send(KbeFrameKind::Entity, entity.bytes);
 }
 
+// Files of a newer program, or damaged ones: what the messages don't know stays on the disk alone.
+namespace {
+using Fits = std::function<bool(const Json& part)>;
+bool LeaveOutUnknown(Json& part, const Fits& fits) {
+    if (fits(part)) return true;
+    if (part.isArray()) std::erase_if(part.items(), [&fits](Json& item) { return !LeaveOutUnknown(item, [&fits](const Json& one) { return fits(Json::array({one})); }); });
+    const auto members = part.members();
+    for (const auto& [name, value] : members) {
+        if (LeaveOutUnknown(part.at(name), [&fits, &name](const Json& one) { return fits(Json::object({{name, one}})); })) continue;
+        Log::Warning("GameServer: the snapshot can't hold " + name);
+        part.erase(name);
+    }
+    return fits(part);
+}
+}  // namespace
+
 void GameServer::SendPages(Client& client, const std::vector<int>& numbers) {
     Json& account = accounts_.at(client.account);
     std::vector<std::string> pages;
@@ -308,8 +330,15 @@ void GameServer::SendPages(Client& client, const std::vector<int>& numbers) {
             data.at("timePlayerData").set("nowTime", Now()).set("registerTime", account["since"]);
         }
         const std::string header = std::to_string(page) + "#" + std::to_string(pageCount) + "#0";
-        pages.push_back(MyProtoBufDataUtils::IMessageSerializeToSend(
-            IMessage{"ProtoBufData.ProtocolType_" + std::to_string(10000000 + page), Json::object({{"msgPD", header}, {"data", data}})}));
+        std::string& packed = pages.emplace_back();     // what has fitted last is all that is left
+        LeaveOutUnknown(data, [&](const Json& part) {
+            try {
+                packed = MyProtoBufDataUtils::IMessageSerializeToSend(IMessage{"ProtoBufData.ProtocolType_" + std::to_string(10000000 + page), Json::object({{"msgPD", header}, {"data", part}})});
+                return true;
+            } catch (const std::runtime_error&) {
+                return false;
+            }
+        });
     }
     if (badNetwork) badNetwork(pages);
     for (const std::string& page : pages) Call(client, "onLoadingEvent_Protobuf", page);

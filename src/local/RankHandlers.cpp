@@ -75,27 +75,37 @@ std::string Record(GameServer& game, Json& pages, const std::vector<Place>& plac
            std::to_string(person["level"].i32()) + "#" + name + "#" + person["avatar"].str() + "#" + person["frame"].str() + "#" + person["title"].str();
 }
 
-// The last month in which something was sold: the player may have been away since. The place counts before the sum; who has neither hears that a
-// new month has begun.
-Json Settle(GameServer& game, Json& pages) {
+// What a month's turnover is worth. The place counts before the sum.
+struct Prize {
+    int kind = 0, place = 0;
+    std::vector<RewardItem> gifts;
+};
+Prize PrizeOf(std::int64_t began, std::int64_t sold, std::int64_t player) {
     const RankData* rules = Table<RankLoader>().Find(turnover);
-    std::int64_t began = 0;
-    for (const auto& [start, month] : Months(pages).members())
-        if (const std::int64_t time = std::atoll(std::string(start).c_str()); time < MonthBegan()) began = std::max(began, time);
-    if (!began) began = MonthBegan(MonthBegan() - 1);
-    Json& month = Months(pages).at(std::to_string(began));
-    const std::int64_t sold = month["settled"].i32() ? 0 : month["gold"].i64(), player = std::atoll(game.Asking().c_str());
-    month.set("settled", 1);
-    const int place = PlaceOf(Ranking(DaysOfMonth(began), player, sold), player);
-    int kind = 0;
-    std::vector<RewardItem> rewards;
+    Prize prize{0, PlaceOf(Ranking(DaysOfMonth(began), player, sold), player), {}};
     for (const RankGuaranteeData& target : rules->guarantee)
-        if (sold >= target.grade) kind = 1, rewards = target.reward;
+        if (sold >= target.grade) prize.kind = 1, prize.gifts = target.reward;
     for (const RankSegmentData& segment : rules->segment)
-        if (place >= segment.min && place <= segment.max) kind = 2, rewards = segment.reward;
+        if (prize.place >= segment.min && prize.place <= segment.max) prize.kind = 2, prize.gifts = segment.reward;
+    return prize;
+}
+
+// All months that are over and not paid yet: the player may have been away since. They are told as one, with the best place. Who has earned nothing
+// hears that a new month has begun.
+Json Settle(GameServer& game, Json& pages) {
+    Prize best;
+    std::vector<RewardItem> gifts;
+    for (const auto& [start, known] : Months(pages).members()) {
+        const std::int64_t began = std::atoll(start.c_str()), sold = known["gold"].i64();
+        if (began >= MonthBegan() || sold < 1 || known["settled"].i32()) continue;
+        Months(pages).at(start).set("settled", 1);
+        const Prize prize = PrizeOf(began, sold, std::atoll(game.Asking().c_str()));
+        gifts.insert(gifts.end(), prize.gifts.begin(), prize.gifts.end());
+        if (prize.kind > best.kind || (prize.kind == best.kind && prize.place < best.place)) best = prize;
+    }
     Json told = Json::array();
-    if (!Award(game, pages, rewards, told)) return {};
-    return Json::array({Json::object({{"rankId", turnover.ToString()}, {"rankstate", 1}, {"rankType", kind}, {"position", place}, {"rwdList", told}})});
+    if (!Award(game, pages, gifts, told)) return {};
+    return Json::array({Json::object({{"rankId", turnover.ToString()}, {"rankstate", 1}, {"rankType", best.kind}, {"position", best.place}, {"rwdList", told}})});
 }
 }  // namespace
 

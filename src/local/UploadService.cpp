@@ -7,13 +7,14 @@
 #include "local/WebServer.h"
 
 namespace {
-constexpr std::size_t largestFile = 64 << 20;
+constexpr std::size_t largestFile = 64 << 20;              // and as much of each kind is kept, the latest
 
 // The one file in the form.
 WebServer::Reply Keep(const WebServer::Request& request, const std::string& folder, const std::string& name) {
     const auto begin = request.body.find("\r\n\r\n"), end = request.body.rfind("\r\n--");
     if (begin == std::string::npos || end == std::string::npos || end < begin + 4 || end - begin > largestFile || !Files::PlainName(name)) return {400, ""};
     const bool kept = Files::WritePrivate(Files::Persistent() + folder + "/" + name, request.body.substr(begin + 4, end - begin - 4));
+    Files::Trim(Files::Persistent() + folder, largestFile);
     return {kept ? 200 : 500, ""};
 }
 }  // namespace

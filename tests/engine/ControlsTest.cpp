@@ -46,14 +46,15 @@ TEST_F(ControlsTest, AQuestionIsAnsweredWhileTheGameStandsStill) {
     int behind = 0;
     Button& below = Add("Below", {-105, -116}, {100, 100}).Add<Button>();
     below.OnClick(&below, [&] { ++behind; });
+    Tap("Below");                                   // no time passes from here on
     for (const bool answer : {true, false}) {
         for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld({answer ? -105.0f : 105.0f, -116}));
         EXPECT_EQ(App::Ask("Common/UnreadableSave"), answer);
     }
-    EXPECT_EQ(behind, 0);
+    EXPECT_EQ(behind, 1);
     Advance(1);
     Tap("Below");
-    EXPECT_EQ(behind, 1);
+    EXPECT_EQ(behind, 2);
 }
 
 TEST_F(ControlsTest, TheSecondTapOfOneThatLedElsewhereGoesNowhere) {

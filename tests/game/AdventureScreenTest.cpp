@@ -204,6 +204,22 @@ TEST_F(AdventureScreenTest, WhatPassesBelowAQuickFingerIsTouched) {
     EXPECT_EQ(touched, meant);
 }
 
+TEST_F(AdventureScreenTest, WhatWasPickedGrowsWhereItStood) {
+    GoOut(1, 3, {1, 2, 3});
+    ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
+    int moved = 0;
+    for (InteractableItem* item : Need("UIAdvanture/View/Blocks").GetInChildren<InteractableItem>()) {
+        item->OnAwake(true);
+        const Vec2 home = item->Object().AnchoredPosition();
+        item->Need<Button>("").Press();
+        Advance(0.4);
+        moved += item->Object().AnchoredPosition() != home;
+        item->OnAwake(true);
+        EXPECT_EQ(item->Object().AnchoredPosition(), home) << item->Object().name;
+    }
+    EXPECT_GT(moved, 0);
+}
+
 TEST_F(AdventureScreenTest, TheBackKeyGoesOnThroughAFateCard) {
     GoOut(1, 1, {1, 2, 3});
     AdvEventData data;

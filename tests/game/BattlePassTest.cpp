@@ -115,12 +115,14 @@ TEST_F(BattlePassTest, ANewPlayerHasSixTasksAndAnotherOneForEachReroll) {
     }
     server->For("10001", [](Json& account) {
         auto& kept = account.at("pages").at("4").at("battlePassPlayerData").at("taskList").items();
-        kept.resize(2);
+        kept.resize(3);
         kept[1] = "2%9%1#5#1%0";                   // dealt when there was such a task
+        kept[2] = "3%1%7%7";                       // done
     });
     Time::UseManualClock((DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day) * 1000);
     Advance(3);
     EXPECT_EQ(tasks().size(), 6u) << "an empty place is filled the next day, and what can no longer be done makes way";
+    EXPECT_TRUE(tasks().contains("%1%7"));
 }
 
 // The server has done it, and the line is cut before the client hears of it.

@@ -7,6 +7,7 @@
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseTrip.h"
+#include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenClock.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
@@ -198,6 +199,23 @@ TEST_F(CatHouseRoomTest, AButtonThatWasPressedAsTheBarsLeaveStillActs) {
         Tap("GardenMenu/Panels/Build/LeftBar/Btn_Back2View");
         Advance(2);
     }
+}
+
+TEST_F(CatHouseRoomTest, TheNextRoomIsFurnishedBeforeAnythingElse) {
+    const char* taste = "GardenMenu/HouseBubbles/Favour";
+    CatHouses::SetFavorEventInfo(CHactionType::饭碗, House().catId, "1");
+    Houses().Req_UpdateCatHouseInfo();
+    Advance(0.1);
+    EXPECT_TRUE(Shown(taste));
+    House().catId = 5;
+    for (const int id : {1, 8, 11}) House().serverBuildList.push_back({static_cast<int>(House().serverBuildList.size()), id, false, {2 * id, 3}, {}});
+    World().Room().Enter();
+    Advance(0.02);
+    EXPECT_FALSE(Shown(taste)) << "it was the other cat's";
+    EXPECT_FALSE(World().Building().GoBuildMode(true)) << "half of it would be missing, and saved so";
+    Advance(1);
+    EXPECT_TRUE(World().Building().GoBuildMode(true));
+    EXPECT_FALSE(World().Building().HasChanges());
 }
 
 TEST_F(CatHouseRoomTest, OnlyThePlayerEndsATrip) {

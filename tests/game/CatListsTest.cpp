@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Controls.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CatsNoteBookMenu.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
@@ -64,6 +66,27 @@ TEST_F(CatListsTest, TheNotebookSortsAndFilters) {
     EXPECT_TRUE(Listed(menu, "Content/MainPage/Mine").ends_with(" 1")) << "the direction stays, the kind of order doesn't";
 }
 
+TEST_F(CatListsTest, ArrowsShowThatTheListGoesOn) {
+    Open<CatsNoteBookMenu>();
+    Need(noteBook + "/Tabs/All").Need<Toggle>().Set(true);
+    Advance(0.5);
+    const std::string list = noteBook + "/Manual";
+    const auto arrows = [&] {
+        Advance(0.1);
+        return std::string(Shown(list + "/Edges/Above") ? "^" : "") + (Shown(list + "/Edges/Below") ? "v" : "");
+    };
+    std::string seen;
+    for (const float progress : {0.0f, 0.5f, 1.0f}) {
+        Need(list).Need<LoopScroll>().SetProgress(progress);
+        seen += arrows() + " ";
+        Picture("notebook " + std::to_string(progress));
+    }
+    EXPECT_EQ(seen, "v ^v ^ ");
+    Need(noteBook + "/Tabs/Default").Need<Toggle>().Set(true);
+    Press(noteBook + "/FSBtns/Filter/Tags/SS");
+    EXPECT_FALSE(Shown(noteBook + "/Mine/Edges/Below")) << "nothing is in it";
+}
+
 TEST_F(CatListsTest, ACatWithAllItsPiecesMovesIn) {
     auto& menu = Open<CatsNoteBookMenu>();
     Advance(1);
@@ -97,6 +120,24 @@ TEST_F(CatListsTest, ANoticeBringsTheCatAndNothingElse) {
     Open<CatsNoteBookMenu>();
     Advance(1);
     EXPECT_TRUE(Shown(noteBook));
+}
+
+TEST_F(CatListsTest, AFullHotelStillTakesTheRarestCats) {
+    server->Account("10001")->at("pages").at("2").at("currentMeetCatData").push("437_99");
+    RelaunchAtServer();
+    Login();
+    for (int guest = 1000; Cats().GetARoomToLiveIn() != PlayerCatsData::NoRoom; ++guest) Cats().SetCatToRoom(guest, Cats().GetARoomToLiveIn());
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 1"));
+    const std::string notice = "HotelMenu/BtnList/CLMsg/Important1";
+    Tap(notice);
+    Advance(1);
+    EXPECT_TRUE(Shown("NewsBox")) << "there is no bed for an ordinary one";
+    Tap("NewsBox/Button");
+    MessageManager::GetInstance().RemoveMessageKey(CL_3(14).GetMessageKey());
+    Advance(4);
+    Tap(notice);
+    Advance(4);
+    EXPECT_TRUE(Cats().CheckCat(CatsInfoLoader::RedBean));
 }
 
 TEST_F(CatListsTest, ACatOfALaterVersionBreaksNoList) {

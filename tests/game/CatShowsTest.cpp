@@ -63,6 +63,19 @@ TEST_F(CatShowsTest, AStarIsToldWithEachSkillThatItChanges) {
     EXPECT_EQ(ended, 1);
 }
 
+TEST_F(CatShowsTest, SeveralStarsAtOnceTellOfAllThatTheyChange) {
+    Start("month");
+    Cats().AllCatsData.at(4).catStar = 4;                // its skills change at other stars than the last
+    SceneManager::GetInstance().PushUIPanel("CatPage/CatStarUpMenu", {4, Json::object(), OwnedCall<>(), 0});
+    Advance(3.5);
+    EXPECT_NE(Says(tips + "1/Content").find("学会了"), std::string::npos) << "not that a skill is better which it never had";
+    for (int skill = 0; skill < 2; ++skill) {
+        Press(star + "BlackBG");
+        EXPECT_TRUE(Shown(tips + "2"));
+        EXPECT_FALSE(Says(tips + "2/Tip_2_0/Change/Val").empty());
+    }
+}
+
 TEST_F(CatShowsTest, ClothesThatComeWithAStarArePutOn) {
     Start("hour");
     Cats().ReceiveCatPieces(1, 3, &listener);            // six: two stars, the second brings clothes

@@ -142,6 +142,11 @@ TEST_F(ClipArtTest, AStickerStaysWithinReach) {
     Add(0);
     Drag(Chosen().Need("Move"), {-rect.width / 2, 0}, {Chosen().Object().Size().x / 2 - 8, 0});
     EXPECT_NEAR(Chosen().Object().LocalPosition().x, -rect.width / 2, 2) << "held at its right edge it would have left the paper";
+    ClipArtSnapShot::Save({{StickerType::Cat, 0, {3000, 0}, {150, 120}, 0, false}});
+    RelaunchAtServer();
+    Login();
+    Open();
+    EXPECT_NEAR(Stickers().at(0)->Object().LocalPosition().x, rect.Right(), 1) << "saved on a wider screen";
 }
 
 TEST_F(ClipArtTest, DamagedPicturesAndStickersThatAreGoneDontKeepTheEditorShut) {

@@ -11,6 +11,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/guests/CustomPlayerData.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
@@ -155,6 +156,27 @@ TEST_F(FirstHourTest, WhoLeavesBeforeTheFirstSaleSellsAllTheSame) {
     Data<CustomPlayerData>().ReqSubmitShoppingSelectItemData(nothing, &listener);
     Advance(1);
     Play([] { return TasksDone() == 2; });
+}
+
+TEST_F(FirstHourTest, ThePracticeBoardComesBackUntilItIsWonAtEachKill) {
+    EnterHotel();
+    Play([] { return Stories().CurrentStory() == "50_3"; });
+    const auto thanks = [] { return Data<ItemPlayerData>().GetItemAmount("1_3"); };
+    ASSERT_EQ(thanks(), 0);
+    int onTheBoard = 0, behindIt = 0;
+    AtEachKill([&] {
+        Stories().GoIndex(Stories().Steps().rbegin()->first);
+        Play([] { return Stories().CurrentStory() == "50_54"; });
+    }, [&] {
+        SceneManager::GetInstance().PushUIPanel("HotelMenu");
+        Advance(3.5);
+        const bool isThere = Shown("NewUICollectGrid");
+        ++(isThere ? onTheBoard : behindIt);
+        EXPECT_EQ(Stories().CurrentStory(), isThere ? "50_50" : Stories().CheckStoryRefId("50_3") ? "50_54" : "50_3");
+        EXPECT_EQ(thanks(), Stories().CurrentStory() == "50_54");
+    });
+    EXPECT_GT(onTheBoard, 0);
+    EXPECT_GT(behindIt, 0);
 }
 
 TEST_F(FirstHourTest, ALessonThatBeginsAnewLeavesTheCounterFull) {

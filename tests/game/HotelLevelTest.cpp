@@ -4,6 +4,7 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Graphic.h"
+#include "engine/Pointer.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "engine/World.h"
@@ -219,6 +220,12 @@ TEST_F(HotelLevelTest, TheHotelGetsAName) {
         Tap(board + "BtnList/CancleBtn");
         Advance(0.5);
         EXPECT_FALSE(Need(board + "BtnList/DoneBtn").Need<Button>().Usable()) << "it rests, and the others stay where they are";
+        const Vec2 done = Screen::FromWorld(Need(board + "BtnList/DoneBtn").WorldPosition());
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) {
+            Pointer::Feed(0, kind, done);
+            Advance(0.1);
+        }
+        EXPECT_EQ(field.GetText(), "") << "the old name doesn't come back to be taken";
         field.Type(hasTicket ? "云🐱朵鱼鱼鱼多了" : "别的");
         Tap(board + "BtnList/DoneBtn");
         Advance(4);

@@ -69,6 +69,16 @@ TEST_F(HouseMapTest, ARoomIsStartedAndFinishedOnTheMap) {
     EXPECT_FALSE(Shown("HouseMapMenu"));
 }
 
+TEST_F(HouseMapTest, TheStreetLiesWhereItLayWhenItIsOpenedAgain) {
+    Open("HouseMapMenu");
+    const auto place = [this] { return Need("HouseMapMenu/Land/Street/1").WorldPosition(); };
+    const Vec2 before = place();
+    SceneManager::GetInstance().GetUIBase("HouseMapMenu")->DoExit();
+    Advance(1);
+    Open("HouseMapMenu");
+    EXPECT_NEAR(place().y, before.y, 0.1);
+}
+
 class OldHotelTest : public HouseMapTest {
 protected:
     OldHotelTest() { account = "month"; }

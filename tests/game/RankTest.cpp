@@ -65,6 +65,37 @@ TEST_F(RankTest, TheShortMonthIsSettledAsItStood) {
     EXPECT_EQ(Mine().TryGetRankRwdData_UnChecked()->position, place);
 }
 
+TEST_F(RankTest, AShortVisitInTheMonthBetweenTakesNoRewardAway) {
+    At(1, 20);
+    Login();
+    for (const int month : {2, 3}) {                             // two good months, then one visit that ends early
+        RelaunchAtServer();
+        At(month, 20);
+        Login();
+        Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Gold, 2'000'000, &listener, nullptr, nullptr, false);
+        Advance(0.5);
+    }
+    RelaunchAtServer();
+    At(4, 20);
+    Login();
+    Grade();
+    const int before = Crystals();
+    int paid = 0;
+    for (const int month : {5, 5, 6}) {
+        RelaunchAtServer();
+        At(month, 20);
+        Login();
+        Mine().Req_ReceiveRwd(nullptr);
+        Advance(0.5);
+        const RankRwdData* reward = Mine().TryGetRankRwdData_UnChecked();
+        ASSERT_TRUE(reward);
+        if (month == 5) EXPECT_EQ(std::tuple(reward->rwdType, reward->position), std::tuple(int{RankRwdData::Place}, 1));
+        if (!paid) paid = Crystals();
+        EXPECT_EQ(Crystals(), paid) << "once";
+    }
+    EXPECT_EQ(paid, before + 2 * 400 + 30) << "the title comes once";
+}
+
 TEST_F(RankTest, AWrongDateLeavesTheMonthsTurnover) {
     At(1, 20);
     Login();

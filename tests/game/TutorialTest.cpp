@@ -1,9 +1,14 @@
 // Lessons: what they point at can be tapped and nothing else, and none of them holds the player up.
+#include <algorithm>
+
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/cardbattle/CardGamePanel.h"
+#include "game/cats/CatStates.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/story/NewStoryManager.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIManager.h"
@@ -30,9 +35,9 @@ protected:
         ASSERT_TRUE(IsLesson());
     }
     bool IsLesson() { return Shown("NewStoryMenu/PageParent/NewTutorial") || Shown("NewStoryMenu/PageParent/Tutorial"); }
-    void Press(Vec2 place) {
+    void Press(Vec2 place, double seconds = 0.1) {
         Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(place));
-        Advance(0.1);
+        Advance(seconds);
         Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(place));
         Advance(0.3);
     }
@@ -109,6 +114,42 @@ TEST_F(TutorialTest, OneOfSeveralTargetsIsEnough) {
         SceneManager::GetInstance().GetCurrentSceneManager()->PopUntilPanel("HotelMenu", false);
         Advance(1);
     }
+}
+
+TEST_F(TutorialTest, ACatThatIsHeldIsNotChosenAndOneThatIsAtWorkAlreadyIsPassedOverWithItsLine) {
+    ASSERT_TRUE(Steps::Run("open NewIndoor/NewUIIndoorMenu; wait 2"));
+    const auto says = [this] { return Need("SpeakObj/SpeakBubble/SpeakContent/Content").Need<Text>().GetText(); };
+    const auto openCats = [this] {
+        ASSERT_TRUE(Stories().InitStory("50_7"));
+        SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+        Advance(0.5);
+        Stories().GoIndex(std::ranges::find(Stories().Steps(), ProgressType::NewTutorial, [](const auto& step) { return step.second.type; })->first);
+        Advance(1);
+        for (const char* button : {"UIIndoor/UIButton/GoCatArrange", "CatArrangeMenu/Board/Seats/Seat1"}) {
+            Press(Need(button).WorldPosition());
+            Advance(1.5);
+        }
+    };
+    openCats();
+    const std::string choose = says();
+    const Vec2 card = CommonTutorialReciver::Find("chooseACat")->WorldPosition();
+    Press(card, 1);
+    EXPECT_EQ(says(), choose);
+    Press(card);
+    Advance(1);
+    const std::string confirm = says();
+    EXPECT_NE(confirm, choose);
+
+    SceneManager::GetInstance().GetCurrentSceneManager()->PopTutorial();
+    SceneManager::GetInstance().GetCurrentSceneManager()->PopUntilPanel("NewIndoor/NewUIIndoorMenu", false);
+    Advance(2);
+    TellCatsAtWork(PlayerDataKind::Room, [](CatStates& states) {
+        for (const int cat : Data<PlayerCatsData>().GetUnlockedCatList()) states[cat] = CatState::DutyType_Farm;
+    });
+    openCats();
+    TellCatsAtWork(PlayerDataKind::Room, nullptr);
+    Advance(5);
+    EXPECT_EQ(says(), confirm);
 }
 
 TEST_F(TutorialTest, ACardIsDraggedUntilItLiesWhereItShould) {

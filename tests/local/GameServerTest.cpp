@@ -211,6 +211,7 @@ TEST_F(GameServerTest, WhatBeganInTheFutureBeginsNow) {
     Pages().at("catHouses").set("9", Json::object({{"startBuildTime", ahead}, {"readyTime", ahead + 600}}));
     const std::string gift = "Player_Prefab_CathouseStoryMark_0_1", tomorrow = std::to_string(today + DateUtils::Day) + "#121#101#0";
     Pages().at("texts").set(gift, began + "#121#101#0").set("Player_Prefab_CathouseStoryMark_1_1", tomorrow);
+    Pages().at("catStories").set("1", Json::array({ahead, 2, 3}));
     Pages().at("social").set("next", ahead).set("owed", Json::array({Json::object({{"by", 20004}, {"what", "accept"}, {"at", ahead}})}));
     Pages().at("guild").at("applications").push(Json::object({{"guild", 1001}, {"at", ahead}}));
     server->Account(KbeConfigConst::playerID)->set("since", ahead);
@@ -226,6 +227,7 @@ TEST_F(GameServerTest, WhatBeganInTheFutureBeginsNow) {
     EXPECT_EQ(Pages()["catHouses"]["9"]["readyTime"].i64(), today + 600);
     EXPECT_EQ(Pages()["texts"][gift].str(), now + "#121#101#0");
     EXPECT_EQ(Pages()["texts"]["Player_Prefab_CathouseStoryMark_1_1"].str(), tomorrow) << "it waits until then";
+    EXPECT_EQ(Pages()["catStories"]["1"], Json::array({today, 2, 3}));
     EXPECT_EQ(Pages()["social"]["next"].i64(), today);
     EXPECT_EQ(Pages()["social"]["owed"][0]["at"].i64(), today);
     EXPECT_EQ(Pages()["guild"]["applications"][0]["at"].i64(), today);
@@ -338,6 +340,29 @@ TEST_F(GameServerTest, AFileThatCannotBeReadJustNowIsWaitedFor) {
         EXPECT_EQ(asked, 2);
         Files::OnUnreadable(nullptr);
     }
+}
+
+TEST_F(GameServerTest, WhatTheMessagesDoNotKnowKeepsNobodyOut) {
+    Login();
+    const char* later = "ofALaterVersion";
+    Pages().at("1").set(later, Json::object({{"x", 1}})).at("currencyPlayerData").set(later, 1);
+    const int gold = Money().GetCurrency(CurrencyKind::Gold);
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold);
+    EXPECT_GT(Bag().GetItemAmount("18_1"), 0);
+    EXPECT_TRUE(Pages()["1"].has(later) && Pages()["1"]["currencyPlayerData"].has(later)) << "that version finds it again";
+}
+
+TEST_F(GameServerTest, AfterTheLossOfItsFileNobodyGetsAFormerNumber) {
+    Login();
+    RelaunchAtServer();
+    Login("other");
+    const std::string former = KbeConfigConst::playerID;
+    world = nullptr;
+    Files::Write(Files::Persistent() + "accounts.json", "[]");
+    StartAt(GameTimeManager::Now());
+    EXPECT_GT(std::stoi(KbeConfigConst::playerID), std::stoi(former));
 }
 
 TEST(Accounts, ADamagedFileIsKeptAside) {

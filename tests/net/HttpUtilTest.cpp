@@ -56,3 +56,24 @@ TEST_F(HttpUtilTest, TheLastErrorIsTold) {
     Ask(2);
     EXPECT_EQ(heard, "-HTTP 404");
 }
+
+TEST_F(HttpUtilTest, ANetworkThatSwallowsEverythingIsGivenUp) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<std::uint16_t>(port.number));
+    std::vector<int> waiting;                      // nobody lets them in: who comes next hears nothing
+    for (int i = 0; i < 10; ++i) connect(waiting.emplace_back(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)), reinterpret_cast<sockaddr*>(&address), sizeof address);
+    Web::Request request;
+    request.url = "http://127.0.0.1:" + std::to_string(port.number) + "/x";
+    request.timeout = 0;
+    Web::patience = 0.01;
+    Web::Send(&owner, request, [this](const Web::Answer& answer) { heard = answer.error; });
+    Web::patience = 1;
+    for (int i = 0; i < 400 && heard.empty(); ++i) {
+        Web::Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_NE(heard, "");
+    for (const int one : waiting) close(one);
+}

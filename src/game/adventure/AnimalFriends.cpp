@@ -11,7 +11,7 @@ struct Seat {
     int lane;
     float x;
 };
-constexpr std::array<Seat, AnimalFriends::MaxSeat> seats{{{0, -200}, {2, -545}, {0, -296}, {0, -481}, {1, -409}, {1, -481}, {1, -545}, {2, -296}, {2, -409}, {2, -481}}};
+constexpr std::array<Seat, AnimalFriends::MaxSeat> seats{{{0, -200}, {2, -470}, {0, -270}, {0, -405}, {1, -340}, {1, -405}, {1, -470}, {2, -270}, {2, -340}, {2, -405}}};
 constexpr float dropSeconds = 0.5f, speed = 80, stepSpeed = 20, laneHeight = 40, away = 560;
 void Turn(AnimalFriend& animal, State state) {
     animal.state = state;

@@ -71,7 +71,7 @@ std::string CatSkillPack::GetSkillDes(int catStar) const {
     return now ? Describe(before ? now->GetSkillPreDataStr(*before) : now->GetSkillDataStr()) : "";
 }
 std::string CatSkillPack::GetPreSkillDes(int catStar) const {
-    const auto* data = At(catStar) ? At(catStar) : Below(catStar);
+    const auto* data = UpTo(catStar);
     return data ? Describe(data->GetSkillDataStr()) : "";
 }
 std::string CatSkillPack::GetNoneSkillDes() const { return First() ? Describe(First()->GetNoneSkillDataStr()) : ""; }

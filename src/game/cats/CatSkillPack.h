@@ -50,12 +50,13 @@ public:
     const BaseCatSkillData* At(int catStar) const;
     const BaseCatSkillData* Below(int catStar) const;                     // of the nearest star that has one
     const BaseCatSkillData* Above(int catStar) const;
+    const BaseCatSkillData* UpTo(int catStar) const { return Below(catStar + 1); }  // what counts at this star
     const BaseCatSkillData* First() const { return Above(0); }
 
     std::string GetSkillDes(int catStar) const;                           // what this star adds
     std::string GetPreSkillDes(int catStar) const;                        // what counts at this star
     std::string GetNoneSkillDes() const;
-    std::string GetSkillDataStr(int catStar) const { return At(catStar) ? At(catStar)->GetSkillDataStr() : ""; }
+    std::string GetSkillDataStr(int catStar) const { return UpTo(catStar) ? UpTo(catStar)->GetSkillDataStr() : ""; }
 
 private:
     std::string Describe(const std::string& value) const;

@@ -323,9 +323,6 @@ const BaseCatSkillData* CatInfo_BaseInfo::FindCatSkillDataWithCatStar(int catSta
     const auto* now = GetNowCatSkillData(catStar, skillID);
     return now ? now : GetPreCatSkillData(catStar, skillID);
 }
-bool CatInfo_BaseInfo::IsNewUnlockSkill(int catStar, const std::string& skillID) const {
-    return GetNowCatSkillData(catStar, skillID) && !GetPreCatSkillData(catStar, skillID);
-}
 bool CatInfo_BaseInfo::IsMaxLevelSkill(int catStar, const std::string& skillID) const {
     return GetNowCatSkillData(catStar, skillID) && !GetNextCatSkillData(catStar, skillID);
 }
@@ -352,18 +349,18 @@ std::string StarLine(const CatInfo_BaseInfo& cat) {
 std::vector<std::string> CatInfo_BaseInfo::TryGetSkillWithSkillType(const std::string& skillType) const {
     return SkillIDs(*this, [&](const CatSkillPack& skill) { return skill.skillType == skillType; });
 }
-std::vector<std::string> CatInfo_BaseInfo::GetNewSkillIDList(int starLevel) const {
-    return SkillIDs(*this, [&](const CatSkillPack& skill) { return skill.At(starLevel) && !skill.Below(starLevel); });
+std::vector<std::string> CatInfo_BaseInfo::GetNewSkillIDList(int before, int catStar) const {
+    return SkillIDs(*this, [&](const CatSkillPack& skill) { return skill.UpTo(catStar) && !skill.UpTo(before); });
 }
-std::vector<std::string> CatInfo_BaseInfo::GetUpSkillIDList(int starLevel) const {
-    return SkillIDs(*this, [&](const CatSkillPack& skill) { return skill.At(starLevel) && skill.Below(starLevel); });
+std::vector<std::string> CatInfo_BaseInfo::GetUpSkillIDList(int before, int catStar) const {
+    return SkillIDs(*this, [&](const CatSkillPack& skill) { return skill.UpTo(before) && skill.UpTo(before) != skill.UpTo(catStar); });
 }
-std::string CatInfo_BaseInfo::GetAllNewSkillName(int starLevel) const { return Names(*this, GetNewSkillIDList(starLevel)); }
-std::string CatInfo_BaseInfo::GetAllUpSkillName(int starLevel) const { return Names(*this, GetUpSkillIDList(starLevel)); }
-std::vector<const BaseCatSkillData*> CatInfo_BaseInfo::GetCatSkillDataWithStar(int catStar) const {
+std::string CatInfo_BaseInfo::GetAllNewSkillName(int before, int catStar) const { return Names(*this, GetNewSkillIDList(before, catStar)); }
+std::string CatInfo_BaseInfo::GetAllUpSkillName(int before, int catStar) const { return Names(*this, GetUpSkillIDList(before, catStar)); }
+std::vector<const BaseCatSkillData*> CatInfo_BaseInfo::GetCatSkillDataWithStar(int before, int catStar) const {
     std::vector<const BaseCatSkillData*> all;
     for (const CatSkillPack* skill : skillList)
-        if (const auto* data = skill->At(catStar)) all.push_back(data);
+        if (const auto* data = skill->UpTo(catStar); data != skill->UpTo(before)) all.push_back(data);
     return all;
 }
 std::string CatInfo_BaseInfo::GetStarUpDes(int catStar) const {
@@ -375,11 +372,11 @@ std::string CatsInfoLoader::GetStarUpItemRwdDes(int catID, const RewardItem& rew
     const auto* cat = GetBaseInfo(catID);
     return cat ? StarLine(*cat) + "\n<color=#bf7825>获得了全新的专属饰品<color=#e66234>" + rewardItem.GetRwdItemName() + "</color></color>" : "";
 }
-std::string CatsInfoLoader::GetCatStarUpTip_1(int catID) const {
+std::string CatsInfoLoader::GetCatStarUpTip_1(int catID, int before) const {
     const auto* cat = GetBaseInfo(catID);
     if (!cat) return "";
     const int star = Known(catID).catStar;
-    const std::string learned = cat->GetAllNewSkillName(star), raised = cat->GetAllUpSkillName(star);
+    const std::string learned = cat->GetAllNewSkillName(before, star), raised = cat->GetAllUpSkillName(before, star);
     if (!learned.empty()) return StarLine(*cat) + "\n<color=#bf7825>灵光一闪，学会了<color=#e66234>" + learned + "</color>技能</color>";
     if (!raised.empty()) return StarLine(*cat) + "\n<color=#bf7825>眼神突然犀利了起来，<color=#e66234>" + raised + "</color>技能升级了！</color>";
     return StarLine(*cat);

@@ -49,14 +49,13 @@ struct CatInfo_BaseInfo {
     const BaseCatSkillData* GetPreCatSkillData(int catStar, const std::string& skillID) const;   // of the nearest star below
     const BaseCatSkillData* GetNextCatSkillData(int catStar, const std::string& skillID) const;
     const BaseCatSkillData* FindCatSkillDataWithCatStar(int catStar, const std::string& skillID) const;  // what counts at that star
-    bool IsNewUnlockSkill(int catStar, const std::string& skillID) const;
     bool IsMaxLevelSkill(int catStar, const std::string& skillID) const;
     std::vector<std::string> TryGetSkillWithSkillType(const std::string& skillType) const;
-    std::vector<std::string> GetNewSkillIDList(int starLevel) const;                             // learned at that star
-    std::vector<std::string> GetUpSkillIDList(int starLevel) const;                              // known before, and better from there on
-    std::string GetAllNewSkillName(int starLevel) const;                                         // “A”,“B”
-    std::string GetAllUpSkillName(int starLevel) const;
-    std::vector<const BaseCatSkillData*> GetCatSkillDataWithStar(int catStar) const;
+    std::vector<std::string> GetNewSkillIDList(int before, int catStar) const;                   // learned since the star `before`
+    std::vector<std::string> GetUpSkillIDList(int before, int catStar) const;                    // known then, and better now
+    std::string GetAllNewSkillName(int before, int catStar) const;                               // “A”,“B”
+    std::string GetAllUpSkillName(int before, int catStar) const;
+    std::vector<const BaseCatSkillData*> GetCatSkillDataWithStar(int before, int catStar) const;  // of both
     std::string GetStarUpDes(int catStar) const;                                                 // what it says when it has reached that star
 };
 
@@ -156,7 +155,7 @@ public:
 
     // --- what is said after a star-up ---
     std::string GetStarUpItemRwdDes(int catID, const RewardItem& rewardItem) const;
-    std::string GetCatStarUpTip_1(int catID) const;
+    std::string GetCatStarUpTip_1(int catID, int before) const;  // it had so many stars
     std::string GetCatStarUpTip_3(int catID) const;
 
     // --- relations ---

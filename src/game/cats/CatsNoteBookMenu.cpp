@@ -139,9 +139,9 @@ void CatsNoteBookMenu::AfterUnlockSuccess(int catId) {
 // --- stars ---
 
 void CatsNoteBookMenu::StarUp(int catId) {
-    Data<PlayerCatsData>().ReqMaxStarUp(catId, Showing(), [this, catId, work = Work()](const Json& reply) {
+    Data<PlayerCatsData>().ReqMaxStarUp(catId, Showing(), [this, catId, before = Data<PlayerCatsData>().GetCatTempData(catId).catStar, work = Work()](const Json& reply) {
         List().RefreshCells();
-        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {catId, reply});
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {catId, reply, OwnedCall<>(), before});
     });
 }
 void CatsNoteBookMenu::OnClickQuickStarUp() {

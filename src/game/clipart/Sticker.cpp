@@ -34,6 +34,9 @@ bool IsSeen(const GameObject& sticker) {
     const Vec2 nearest = sticker.ToWorld().Inverse()(OnCanvas(sticker, sticker.WorldPosition()));
     return std::abs(nearest.x) < sticker.Size().x * edge && std::abs(nearest.y) < sticker.Size().y * edge;
 }
+void KeepOnCanvas(GameObject& sticker) {
+    if (!IsSeen(sticker)) sticker.SetWorldPosition(OnCanvas(sticker, sticker.WorldPosition()));
+}
 Sticker& OfSticker(const Component& handle) { return handle.Object().Parent()->Need<Sticker>(); }
 float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / 3.14159265f; }
 }  // namespace
@@ -125,6 +128,7 @@ void Sticker::SetSnapShot(const StickerSnapShot& saved) {
     Object().SetRotation(saved.roteZ);
     if (saved.size.x >= Smallest().x) Resize(saved.size);
     SetFlipX(saved.flipX);
+    KeepOnCanvas(Object());                             // a phone may have been folded since
 }
 
 // --- its handles ---
@@ -193,7 +197,7 @@ void StickerEditor_Move::OnDrag(const PointerEvent& event) {
     GameObject& sticker = OfSticker(*this).Object();
     if (!_isDrag) return;
     sticker.SetWorldPosition(pos_Start + OnCanvas(sticker, event.world) - dragPos_Start);
-    if (!IsSeen(sticker)) sticker.SetWorldPosition(OnCanvas(sticker, sticker.WorldPosition()));
+    KeepOnCanvas(sticker);
 }
 void StickerEditor_Move::OnEndDrag(const PointerEvent&) {
     if (std::exchange(_isDrag, false)) event_OnEndDrag.Raise();

@@ -21,7 +21,7 @@
 namespace {
 constexpr int PassMainLv = 2201, PassActiveLv = 2202, UnlockLv = 2203, PassRwd = 2204, AddMaxCombo = 2205, EnterActivity = 2206, PassChallengeLv = 2207;
 constexpr const char *playing = "Player_Prefs_Key_CollectGameLevel", *lastEntered = "Player_Prefs_Key_LastEnterCollectGameLevel";
-constexpr const char* continued = "Player_Prefs_Key_CollectGameLevelContinued";
+constexpr const char *continued = "Player_Prefs_Key_CollectGameLevelContinued", *lesson = "Player_Prefs_Key_CollectGameLevelLesson";
 constexpr const char* mapCats = "ReqSaveLevelCatConfigKey";
 constexpr std::size_t mapSeats = 3;
 constexpr CollectType sequences[] = {CollectType::Main, CollectType::Challenge_Normal, CollectType::Challenge_Hard};
@@ -149,6 +149,8 @@ void CollectGamePlayerData::RemoveLevelData() {    // on disk with what is asked
 void CollectGamePlayerData::SaveContinuePrice(int crystals) {
     if (crystals != ContinuePrice()) PlayerPrefabsUtil::SavePlayerData(continued, std::to_string(crystals));
 }
+void CollectGamePlayerData::OweLesson(bool isOwed) { PlayerPrefabsUtil::SavePlayerDataInt(lesson, isOwed); }
+bool CollectGamePlayerData::OwesLesson() { return PlayerPrefabsUtil::GetPlayerDataInt(lesson) != 0; }
 int CollectGamePlayerData::ContinuePrice() { return std::atoi(PlayerPrefabsUtil::GetPlayerData(continued).c_str()); }
 namespace {
 std::optional<CollectGameLevel> Stored(const char* key) {

@@ -30,6 +30,8 @@ public:
     static void RemoveLevelData();            // it is over, and its tickets are spent
     static void SaveContinuePrice(int crystals);  // paid for more steps, and none of them taken yet. 0: one is
     static int ContinuePrice();
+    static void OweLesson(bool isOwed);            // from the act that leads to that board until it is won
+    static bool OwesLesson();
     static std::optional<CollectGameLevel> InterruptedLevel();     // the game ended while it was played
     static std::optional<CollectGameLevel> TryGetLastEnterLevel();
 

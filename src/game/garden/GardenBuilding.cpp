@@ -11,6 +11,7 @@
 #include "engine/Template.h"
 #include "game/cathouse/CatHouses.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/garden/CatHouseRoom.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
@@ -49,6 +50,7 @@ void GardenBuilding::Reset() {
 }
 
 bool GardenBuilding::GoBuildMode(bool go) {
+    if (World().IsCatHouseMode() && World().Room().Initing()) return false;  // what isn't back in its place yet would count as taken away
     const char* left = go ? nullptr : IsPlaceing() ? "先处理当前物品吧。" : HasChanges() ? "先保存一下吧。" : nullptr;
     if (left) {
         SceneManager::ShowCommonLineTip(left);

@@ -262,5 +262,5 @@ void GardenCat::EndPlay() {
 void GardenCat::SayOfDeco() const {
     const auto* deco = Table<GardenLoader>().FindSpDeco(play_.deco);
     constexpr float seconds = 3;
-    if (deco && transform) GardenBubble::Say(garden_, *this, deco->RandomSay(), seconds);
+    if (deco && transform && CatsInfoLoader::IsCat(id)) GardenBubble::Say(garden_, *this, deco->RandomSay(), seconds);
 }

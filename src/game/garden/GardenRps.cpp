@@ -6,6 +6,7 @@
 #include "core/RandomDraws.h"
 #include "data/FMODSoundPlayer.h"
 #include "engine/Controls.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/garden/Garden.h"
 
 using Select = RpsCat::SelectType;
@@ -141,7 +142,7 @@ Routine GardenMiniGameRps::Play() {
         Panel().ShowWinMarkIndex(turn);
         co_await Seconds(0.5f);
     }
-    CatSays(last.at(1));
+    if (CatsInfoLoader::IsCat(Cat().id)) CatSays(last.at(1));  // people have no paws to boast of
     co_await Seconds(2);
     CatIsSilent();
     Panel().HideWinMark();
@@ -192,7 +193,7 @@ Routine GardenMiniGameRps::Turn(RpsCat& cat) {
     Sound(outcome.button);
     co_await Seconds(2);
     for (const char* hand : {"Result_Me", "Result_Cat"}) CommonAnimation::HidePanel(Need(hand));
-    CatSays(CommonUtils::GetRandomOf(TalkOf(result, cat.nowTurn, cat.ended[result] - 1)));
+    if (CatsInfoLoader::IsCat(Cat().id)) CatSays(CommonUtils::GetRandomOf(TalkOf(result, cat.nowTurn, cat.ended[result] - 1)));
     co_await Seconds(3);
     CatIsSilent();
     co_await Seconds(0.5f);

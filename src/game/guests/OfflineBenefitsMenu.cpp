@@ -9,6 +9,8 @@
 #include "game/guests/ShoppingManager.h"
 #include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/menus/StoryHooks.h"
+#include "ui/menus/UIConstant.h"
 
 namespace {
 ShoppingManager& Shop() { return Manager<ShoppingManager>(); }
@@ -65,7 +67,8 @@ void OfflineBenefitsMenu::DoOnEntering(const Args&) {
     for (const char* node : {"Content/Tip/Txt_Bad", "Content/Totle/Tip", "Hint"}) Need(node).SetActive(profit <= 0);
     const bool empty = std::all_of(shop.offlineStock.begin(), shop.offlineStock.end(), [](const auto& good) { return good.second <= 0; });
     Need<Text>("Content/Tip/Txt_Bad").SetText(empty ? "柜台上没有东西可以卖……" : "时间太短，还没有客人上门……");
-    Need<Text>("Content/Totle/Tip").SetText(empty ? "先去厨房做点好吃的，再摆上柜台吧" : "别急，猫猫们会把店看好的~");
+    const bool cooks = !storyHooks.isLocked(UIConstant::UI_Menu_Kitchen);
+    Need<Text>("Content/Totle/Tip").SetText(!empty ? "别急，猫猫们会把店看好的~" : cooks ? "先去厨房做点好吃的，再摆上柜台吧" : "等厨房开张了，就有好吃的可以卖啦");
     Need<Button>("SenceMask").interactable = profit <= 0;
     Need<SkeletonGraphic>("Content/Cat").Play(0, profit > 0 ? "Happy" : "Sad", true);
 }

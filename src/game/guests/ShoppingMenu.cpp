@@ -16,6 +16,7 @@
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/StoryHooks.h"
+#include "ui/menus/UIConstant.h"
 
 namespace {
 constexpr const char *chooser = "ModifySelectItemMenu", *list = "ModifySelectItemMenu/Content/ItemBoard", *hint = "ModifySelectItemMenu/Content/SelectItemInfo/TipNode";
@@ -134,7 +135,9 @@ void ShoppingMenu::CancleSelectItem(int slot) {
 void ShoppingMenu::RefreshAllItemData() {
     products_ = Products();
     Need<LoopScroll>(list).Refresh(static_cast<int>(products_.size()));
-    Need(std::string(chooser) + "/Content/Nothing").SetActive(products_.empty());
+    Text& nothing = Need<Text>(std::string(chooser) + "/Content/Nothing");
+    nothing.SetActive(products_.empty());
+    nothing.SetText(storyHooks.isLocked(UIConstant::UI_Menu_Kitchen) ? "货架上还空空的~\n等厨房开张了，就有好吃的可以卖啦！" : "货架上还空空的~\n先去厨房做点好吃的吧！");
     for (int slot = 0; slot < slotCount; ++slot) {
         const std::string& itemID = enterSelectItemList[slot];
         GameObject& view = Need(InfoPath(slot));

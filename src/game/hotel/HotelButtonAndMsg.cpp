@@ -9,6 +9,7 @@
 #include "engine/Text.h"
 #include "game/activity/ActivityLoader.h"
 #include "game/cathouse/CatHousePlayerData.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collection/CollectionPlayerData.h"
 #include "game/mail/MailPlayerData.h"
@@ -34,6 +35,12 @@ void Wear(GameObject& node, SpineResType kind, int skin) {
     figure.skeleton = ResManager::GetSpines(kind, skin);
     figure.Rebuild();
     figure.Play(0, "Idle", true);
+}
+// By a full hotel. The rarest cats can't be asked in anywhere else: they find a place.
+bool IsTurnedAway(const std::string& messageKey) {
+    const auto notice = MessageManager::GetMessage(messageKey);
+    const auto* cat = dynamic_cast<const CL_3*>(notice.get());
+    return cat && Table<CatsInfoLoader>().IsCatSR(cat->catID) != CommonLevel::UR && Data<PlayerCatsData>().GetARoomToLiveIn() == PlayerCatsData::NoRoom;
 }
 }  // namespace
 
@@ -68,7 +75,7 @@ void ImportantObj::Fill() {
 void ImportantObj::Click() {
     if (change_.Active() || !canClick_) return;
     const std::string type = MessageManager::GetMessageType(msgKey_);
-    if (type == "CL_3" && Data<PlayerCatsData>().GetARoomToLiveIn() == "0_0")
+    if (IsTurnedAway(msgKey_))
         return PopUp<UINewsBox>().DoShowNews("旅馆已经容不下更多的猫咪了，需要升级房间才能解锁新的猫咪哦~");
     canClick_ = type == "CL_8";
     CommonAnimation::DoJumpAni(Object(), {this, [this, type] {

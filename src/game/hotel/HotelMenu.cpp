@@ -59,6 +59,10 @@ void ScheduleReminders() {
 }
 
 CustomManager& Guests() { return Manager<CustomManager>(); }
+void GoToLesson() {
+    CollectGamePlayerData::isTutorialCollectGrid = true;
+    LevelTickets::GoToLevel();
+}
 std::string Rich(const char* animation, int income) { return animation + std::string(income > muchIncome ? "2" : "1"); }
 }  // namespace
 
@@ -151,6 +155,7 @@ void HotelMenu::InitRedData() {
 }
 
 void HotelMenu::CheckOtherPanel() {
+    if (CollectGamePlayerData::OwesLesson()) return GoToLesson();  // the last game ended there
     guide.Rewind();
     guide.Kill();
     hotelButtonAndMsg->CheckRefreshMsg();
@@ -192,8 +197,8 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
     } else if (wish == "JumpFurniture") {
         PointAt(Need("BtnList/LeftBar/GoFurnitureBtn"));
     } else if (wish == "mineSweep") {
-        CollectGamePlayerData::isTutorialCollectGrid = true;
-        LevelTickets::GoToLevel();
+        CollectGamePlayerData::OweLesson(true);
+        GoToLesson();
     } else if (wish == "Custom") {
         Guests().UnLockNewPublicity(PublicityTypeEnum::Type_1);
     } else if (wish == "CheckHotel") {

@@ -22,7 +22,7 @@ void MapScrollItems::InitData() {
     CalculateTransformPos();
     RefreshKeepDistance();
 }
-void MapScrollItems::RefreshKeepDistance() { keepDistance = Object().WorldPosition() - ScrollPad->content->WorldPosition(); }
+void MapScrollItems::RefreshKeepDistance() { keepDistance = Object().LocalPosition() - ScrollPad->content->LocalPosition(); }
 
 void MapScrollItems::CalculateTransformPos() {
     if (std::abs(LeftSelfSizeTransform) < 0.01f || std::abs(RightSelfSizeTransform) < 0.01f) return;
@@ -33,7 +33,7 @@ void MapScrollItems::CalculateTransformPos() {
 
 void MapScrollItems::OnFrame() {
     if (!IsInit || !HouseMapMenu::EnableScrollItemsScroll) return;
-    Object().SetWorldPosition(ScrollPad->content->WorldPosition() + keepDistance);
+    Object().SetLocalPosition(ScrollPad->content->LocalPosition() + keepDistance);
     Wrap();
 }
 

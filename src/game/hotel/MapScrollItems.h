@@ -21,7 +21,7 @@ private:
     float LeftSelfSizeTransform = 0, RightSelfSizeTransform = 0;  // the ends, in its own sizes from the centre; 0: the two below
     float LeftTransformPos = 0, RightTransformPos = 0;            // the ends, in its parent
     Vec2 CenterPos;
-    Vec2 keepDistance;                                 // from the map's content, in the world
+    Vec2 keepDistance;                                 // from the map's content. A screen that opens is flat in the world
     bool IsInit = false;
 };
 

@@ -1,7 +1,10 @@
 #include "game/rank/RankRewardMenu.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "engine/Controls.h"
+#include "engine/Layout.h"
 #include "game/items/menus/RewardItemGO.h"
 #include "game/rank/RankPlayerData.h"
 #include "ui/widgets/UITools.h"
@@ -30,10 +33,12 @@ void RankRewardMenu::DoOnEntering(const Args&) {
     Need("Content1").SetActive(true);
     Need("Content1/Receive").SetActive(!isNotice);
     Need("Content1/OK").SetActive(isNotice);
-    board.Need("RwdList").SetActive(!isNotice);
-    const std::vector<GameObject*> slots = board.Need("RwdList").Children();
+    GameObject& list = board.Need("RwdList");
+    list.SetActive(!isNotice);
+    const std::vector<GameObject*> slots = list.Children();
     for (std::size_t i = 0; i < slots.size(); ++i) {
         slots[i]->SetActive(i < reward->rwdList.size());
         if (i < reward->rwdList.size()) slots[i]->Need<RewardItemGO>().InitData(reward->rwdList[i]);
     }
+    list.SetLocalScale(std::min(1.0f, list.Size().x / Layouts::PreferredSize(list).x));  // of several months
 }

@@ -90,6 +90,7 @@ void StoryCompleteTaskPage::Show(const ProgressData& step) {
     Need<NewPlayerTaskCard>("Content").Show(task, "任务完成", task ? task->endPercent : 0);
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), finished);
     StoryTaskPage::Show(step);
+    Need("Content/Close").SetActive(true);
     GameObject& mark = Need("Content/Mark");
     mark.SetActive(true);
     mark.SetLocalScale(0);
@@ -102,6 +103,7 @@ void StoryCompleteTaskPage::OnClickBGBtn() {
     if (Stories().isReviewStoryPlaying || !task || task->taskID != taskID_) return Stories().GoNext();
     if (!task->CheckTaskComplete()) return SceneManager::GetInstance().GetCurrentSceneManager()->PopTutorial();  // the act comes again when it is
     const auto done = [this, busy, rewards = Awaited(*task)](const Json&) {
+        Need("Content/Close").SetActive(false);  // the gifts have a hint of their own
         PopUp<CommonShowRewardMenu>().DoShowAni(rewards, Showing(), [busy] { Stories().GoNext(); });  // nobody talks behind the gifts
     };
     Data<NewPlayerTaskPlayerData>().ReqCompleteTask(Showing(), done, [this, busy](const Json&) { OnRefused(); });

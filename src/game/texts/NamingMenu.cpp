@@ -6,6 +6,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Pointer.h"
 #include "engine/Tween.h"
 #include "game/texts/TextCheckApi.h"
 #include "lib/Utf8.h"
@@ -21,6 +22,7 @@ constexpr const char* randomBtn = "Content/Board/BtnList/RandomBtn";
 void NamingMenu::InitData() {
     OnTap(doneBtn, [this] { ClickDoneBtn(); });
     OnTap("Content/Board/BtnList/CancleBtn", [this] {
+        proposal_.clear();
         Need<InputField>(field).SetText("");
         Need<InputField>(field).Focus();
     });
@@ -49,9 +51,10 @@ void NamingMenu::Propose() {
 void NamingMenu::OnFrame() {
     InputField& name = Need<InputField>(field);
     const bool isTyping = InputField::Focused() == &name;
+    if (!isTyping && Pointer::Held()) return;  // a button that woke up below the finger would take the old name
     if (isTyping == std::exchange(isTyping_, isTyping)) return;
     if (isTyping && name.GetText() == proposal_) name.SetText("");
-    else if (!isTyping && name.GetText().empty()) name.SetText(proposal_.empty() ? Current() : proposal_);
+    else if (!isTyping && name.GetText().empty()) name.SetText(proposal_);
 }
 
 void NamingMenu::ClickDoneBtn() {

@@ -11,6 +11,7 @@
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "ui/menus/UIBase.h"
+#include "ui/widgets/MyButton.h"
 
 namespace {
 bool IsPartOf(const GameObject* part, const GameObject* whole) {
@@ -24,6 +25,12 @@ const GameObject* Root(const GameObject* node) {
 }  // namespace
 
 // --- the target ---
+
+void TapListener::OnCreate() {
+    auto* button = Object().Get<MyButton>();
+    isButton_ = button != nullptr;
+    if (button) button->onMyClick.Add(this, [this] { Hear(); });
+}
 
 TutorialTarget::TutorialTarget(const Component& cover, std::function<void()> tapped) : tapped_(std::move(tapped)) {
     const UIBase* menu = cover.Object().GetInParents<UIBase>();
@@ -153,11 +160,14 @@ void BaseTutorialUI::Cover(const std::vector<Hole>& holes) {
         rims_.emplace_back(rim);
     }
     for (std::size_t i = 0; i < rims_.size(); ++i) {
-        constexpr float wide = 3;
+        constexpr float wide = 3, fromEdge = 5;      // it is seen whole, also around a button in the corner
         rims_[i]->SetActive(i < open_.size());
         if (i >= open_.size()) continue;
-        rims_[i]->SetLocalPosition(open_[i].place.Center());
-        rims_[i]->SetSize(open_[i].place.Size() + Vec2{2 * wide, 2 * wide});
+        const Rect& place = open_[i].place;
+        const Vec2 from{std::max(place.x - wide, all.x + fromEdge), std::max(place.y - wide, all.y + fromEdge)};
+        const Vec2 to{std::min(place.Right() + wide, all.Right() - fromEdge), std::min(place.Top() + wide, all.Top() - fromEdge)};
+        rims_[i]->SetLocalPosition((from + to) * 0.5f);
+        rims_[i]->SetSize(to - from);
     }
     std::ranges::sort(columns);
     std::ranges::sort(rows);

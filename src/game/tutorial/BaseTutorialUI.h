@@ -6,13 +6,20 @@
 #include "engine/Graphic.h"
 #include "engine/Pointer.h"
 
-// Hears of the taps that a control gets, after the control itself.
+// Hears of the taps that a control takes, after the control itself. To a button the end of a long press may be none.
 class TapListener : public Component {
 public:
     std::function<void()> heard;
+    void OnCreate() override;
     void OnPointerClick(const PointerEvent&) override {
+        if (!isButton_) Hear();
+    }
+
+private:
+    void Hear() const {
         if (heard) heard();
     }
+    bool isButton_ = false;
 };
 
 // Something that the player is to tap. It may stand behind other things for a while, rest, or go: a tap counts when the control has taken it.

@@ -84,9 +84,9 @@ GameObject* HighLightUITool::Find(std::size_t index) const {
     return index < paths ? GameObject::FindInScenes(hightLightObjPaths[index]) : CommonTutorialReciver::Find(hightLightObjEventKeys[index - paths]);
 }
 
-// A menu that is just opening gets its time, what has yet to be made more of it. A cover that changed under a finger would swallow its tap.
+// A menu that is just opening gets its time, a tile on which an act waits more of it. A cover that changed under a finger would swallow its tap.
 void HighLightUITool::OnFrame() {
-    constexpr double somethingIsMade = 20;
+    constexpr double aBoardIsLaid = 20;
     if (Pointer::Held() || aims_.empty()) return;
     const double aMenuOpens = Page().isLost ? 1 : 4;
     using enum TutorialTarget::State;
@@ -98,9 +98,11 @@ void HighLightUITool::OnFrame() {
     const double now = Time::SinceStart();
     if (worst >= Waiting) since_ = now;
     if (worst == Ready && !isTaken_) Point();
-    if (now - since_ > (isTaken_ || hightLightObjEventKeys.empty() ? aMenuOpens : somethingIsMade)) {
+    const bool isTile = !hightLightObjEventKeys.empty() && hightLightObjEventKeys.front().starts_with("Tile_");
+    if (now - since_ > (isTaken_ || !isTile ? aMenuOpens : aBoardIsLaid)) {
         Log::Warning("HighLightUITool: nothing to tap for step " + Name() + " of " + Page().Name());
         Page().isLost = true;
+        if (!isTaken_) Page().PassLine();
         return GoNextStep();
     }
     constexpr double noticed = 1;

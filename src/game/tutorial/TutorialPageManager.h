@@ -33,6 +33,7 @@ public:
     void InitData(StoryLessonPage& page);
     void GoNextStep();
     void Speak(const GameObject& target);          // the next line of the story's step, beside it
+    void PassLine() { ++CurSpeakIndex; }           // its target wasn't there
     bool isLost = false;                           // the last target wasn't there: those after it hardly are
 
 private:

@@ -59,7 +59,7 @@ void ScrollCustomImg::Fields(FieldVisitor& field) {
     field("rightImg", rightImg);
 }
 void ScrollCustomImg::OnFrame() {
-    const ScrollView* scroll = Get<ScrollView>();
+    const ScrollView* scroll = Object().GetInParents<ScrollView>();
     if (!scroll || !scroll->content) return;
     const More more = scroll->horizontal ? Across(*scroll, 0.01f) : Upright(*scroll, 0.01f);
     Show(leftImg, more.before);

@@ -9,7 +9,8 @@ void SetRectLayout(ScrollView& _sr_RwdItem, bool unFull);
 void SetScrollEvent(ScrollView& scroll, GameObject* right, GameObject* left, GameObject* top, GameObject* bottom);
 }  // namespace ScrollRectUtils
 
-// The same for a template: its two marks follow by themselves, also when the content changes.
+// The same for a template: on the scroll view or within it, its two marks follow by themselves, also when the content changes.
+// "Common/ListEdges" is one with arrows.
 class ScrollCustomImg : public Component {
 public:
     void Fields(FieldVisitor& field) override;

@@ -51,8 +51,6 @@ void ReadReward::Show(const BaseActivityPageType& page) {
 
 // --- the tasks ---
 
-namespace { constexpr const char* taskList = "BottomBar/TaskView/Scroll View"; }
-
 void ActivityPageType_9::_InitData() {
     const GameObject& tabs = Need("BottomBar/PageTabs");
     for (int i = 0; i < LastDay; ++i) {
@@ -63,7 +61,6 @@ void ActivityPageType_9::_InitData() {
     OnTap("BottomBar/GetAllProcessRwd", [this] { Event().Req_GetAllProcessRwd(Showing(), [work = Work()](const Json&) {}); });
     OnTap("TopBar/CrystalBar/AddCrystal", [] { SceneManager::GetInstance().PushUIPanel("TimeGift/TimeGiftStore", {1}); });
     Need("TopBar/CrystalBar/AddCrystal").SetActive(SceneManager::HasMenu("TimeGift/TimeGiftStore"));
-    Need<ScrollView>(taskList).onScroll.Add(this, [this](Vec2) { ShowEdges(); });
 }
 void ActivityPageType_9::_DoShow() {
     QEventSystem::GetInstance().Register(ClientMessageConst::UpdateNewGuideTask, Showing(), [this](int, const Json&) {
@@ -86,15 +83,7 @@ void ActivityPageType_9::_UpdateInfo() {
 void ActivityPageType_9::SwitchPage(int day) {
     onShowDay = day;
     ShowChosen(Need("BottomBar/PageTabs"), day - 1);
-    NewGuideTaskBar::Fill(Need<ScrollView>(taskList), day);
-    ShowEdges();
-}
-// There is more above, or below.
-void ActivityPageType_9::ShowEdges() const {
-    const auto& list = Need<ScrollView>(taskList);
-    const bool isLonger = list.content->Size().y > list.viewport->Size().y;
-    Need("BottomBar/TaskView/T").SetActive(isLonger && list.Progress() > 0.01f);
-    Need("BottomBar/TaskView/B").SetActive(isLonger && list.Progress() < 0.99f);
+    NewGuideTaskBar::Fill(Need<ScrollView>("BottomBar/TaskView/Scroll View"), day);
 }
 void ActivityPageType_9::SetTadsRd() const {
     const GameObject& tabs = Need("BottomBar/PageTabs");

@@ -21,7 +21,6 @@ private:
     void _DoShow() override;
     void _UpdateInfo() override;
     void SwitchPage(int day);
-    void ShowEdges() const;
     void SetTadsRd() const;
     void SetProcessRwd() const;
     void SetBtn_GetAllProcessRwd() const;

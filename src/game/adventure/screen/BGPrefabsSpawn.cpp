@@ -57,6 +57,7 @@ void InteractableItem::OnAwake(bool active) {
     Tweens::Kill(Object());
     Object().SetLocalScale(1);
     Object().SetRotation(0);
+    if (home) Object().SetAnchoredPosition(*home);
     if (Interact_Item_Type == InteractType::Spawn) Need<Image>("").SetSprite(active ? SpawnHasItem : SpawnHasNoItem);
     if (Interact_Item_Type == InteractType::Consumption || Interact_Item_Type == InteractType::Link) Fade(active ? 1 : 0, 0);
 }
@@ -64,6 +65,7 @@ void InteractableItem::OnAwake(bool active) {
 void InteractableItem::Tap() {
     if (!isActive) return;
     isActive = false;
+    home = Object().AnchoredPosition();
     if (LinkTo) LinkTo->OnAwake(true);
     if (Interact_Item_Type == InteractType::Spawn) Need<Image>("").SetSprite(SpawnHasNoItem);
     if (Interact_Item_Type == InteractType::Consumption || Interact_Item_Type == InteractType::Link) ClickAnim();

@@ -1,6 +1,7 @@
 // The land that passes by while the cats walk: far hills, the road, and blocks of scenery with things to touch. What has left on the left
 // comes again on the right, with other things awake.
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/GameObject.h"
@@ -36,6 +37,7 @@ private:
     OnClickAnimType Click_Anim_Type = OnClickAnimType::None;
     Vec2 ClickAnimVal;
     SpritePtr SpawnHasItem, SpawnHasNoItem;
+    std::optional<Vec2> home;                 // of one that a tap has moved
     bool isActive = false;
     float animTimeSpan = 0, sec = 0;
 };

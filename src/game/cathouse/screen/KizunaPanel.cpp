@@ -88,9 +88,9 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
     const Row rows[] = {
         {isCat ? "猫猫心情" : "心情", "need_mood", static_cast<int>(std::lround(std::min(100.0, house.CuledMood()))), static_cast<int>(std::ceil(need.moodReq)), "", "吃饱、喝足、有人陪，心情就会慢慢好起来。记得晚上替它关灯。", true},
         {"好感度等级", "need_love", Data<PlayerCatsData>().GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", IsGuest(house) ? callFirst : "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true},
-        {isCat ? "猫咪吃饭" : "吃薯片", "need_eat", house.eatAmount, need.eatReq, " 次", isCat ? "点一下饭碗，把它装满。饿了它自己会去吃。" : "点一下饭碗，把它装满。饿了自己会去吃。"},
+        {isCat ? "猫咪吃饭" : "吃薯片", "need_eat", house.eatAmount, need.eatReq, " 次", isCat ? "点一下饭碗，把它装满。饿了它自己会去吃。" : "点一下饭碗，把碗装满。饿了自己会去吃。"},
         {isCat ? "猫咪喝水" : "喝饮料", "need_drink", house.drinkAmount, need.drinkReq, " 次", "点一下水碗，换上喜欢的口味。渴了自己会去喝。"},
-        {isCat ? "猫咪上厕所" : house.catId == CatsInfoLoader::RedBean ? "看电视" : "做运动", isCat ? "need_litter" : "need_play", house.shitAmount, need.shitReq, " 次", isCat ? "点一下猫砂盆，收拾干净了它才肯去。这种事，猫是有讲究的。" : "点一下放它的地方，收拾好了，自己就会去。"},
+        {isCat ? "猫咪上厕所" : house.catId == CatsInfoLoader::RedBean ? "看电视" : "做运动", isCat ? "need_litter" : "need_play", house.shitAmount, need.shitReq, " 次", isCat ? "点一下猫砂盆，收拾干净了它才肯去。这种事，猫是有讲究的。" : "点一下要用的东西，收拾好了，自己就会去。"},
         {"日记本里聊天", "need_talk", house.ansAmount, need.ansReq, " 次", "翻开日记，回一回上面的话。有人每天都在等你的回信。"},
         {"陪伴散心", "need_trip", house.tripUpdateAmount, need.tripReq, " 分钟", "点左边的“散心”，一起去坐一坐。什么都不做，也算数。", true},
         {isCat ? "陪猫咪玩逗猫棒" : "玩雷帝逗豆棒", "need_play", house.playAmount, need.playReq, " 次", "点一下房间里的它，拿起逗猫棒晃一晃。"},

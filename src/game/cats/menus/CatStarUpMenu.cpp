@@ -30,12 +30,12 @@ RewardItem ClothesOf(const std::vector<RewardItem>& rewards) {
 }
 }  // namespace
 
-void CatStarUpTip2_0::SetDes(const CatInfo_BaseInfo& cat, int catStar, const std::string& skillID) {
+void CatStarUpTip2_0::SetDes(const CatInfo_BaseInfo& cat, int before, int catStar, const std::string& skillID) {
     const CatSkillPack* skill = cat.GetSkill(skillID);
     if (!skill) return;
     CommonUtils::SetSprite(Need<Image>("SkillIcon"), ResType::CatSkillPack, "Button_LockSkill_" + skill->skillIconIndex);
     Need<Text>("SkillName").SetText(skill->skillName);
-    Need<Text>("SkillDes").SetText(cat.IsNewUnlockSkill(catStar, skillID) ? skill->GetNoneSkillDes() : skill->GetPreSkillDes(catStar));
+    Need<Text>("SkillDes").SetText(skill->UpTo(before) ? skill->GetPreSkillDes(catStar) : skill->GetNoneSkillDes());
     Need<Text>("Change/Val").SetText(skill->GetSkillDataStr(catStar));
     const BaseCatSkillData& gives = *skill->First();
     const bool isPicture = gives.GetShowSkillDesTypeEnum() == ShowSkillDesTypeEnum::Img;
@@ -65,6 +65,7 @@ void CatStarUpMenu::DoOnEntering(const Args& args) {
         else PopUp<CommonShowRewardMenu>().DoShowAni(rewards, this, after);
     });
     star_ = Data<PlayerCatsData>().GetCatTempData(cat_).catStar;
+    before_ = Arg<int>(args, 3).value_or(star_ - 1);
     skills_.clear();
     tips_.clear();
     showSkillIndex = 0;
@@ -77,12 +78,12 @@ void CatStarUpMenu::DoOnEntering(const Args& args) {
 
 void CatStarUpMenu::SetTexts(const CatInfo_BaseInfo& cat) {
     const bool clothes = !catDesItem.rewardItemID.empty();
-    Need<Text>("Content/Tip_1/Content").SetText(clothes ? Table<CatsInfoLoader>().GetStarUpItemRwdDes(cat_, catDesItem) : Table<CatsInfoLoader>().GetCatStarUpTip_1(cat_));
+    Need<Text>("Content/Tip_1/Content").SetText(clothes ? Table<CatsInfoLoader>().GetStarUpItemRwdDes(cat_, catDesItem) : Table<CatsInfoLoader>().GetCatStarUpTip_1(cat_, before_));
     for (int star = 1; star <= PlayerCatsData::MaxStar; ++star)
         Need<Image>("Content/Tip_1/Stars/Star_" + std::to_string(star)).color = star <= star_ ? Color() : Color::Hex(0x8f7a6a, 0.8f);
     tips_ = {"Tip_1"};
-    if (clothes) return;
-    for (const BaseCatSkillData* change : cat.GetCatSkillDataWithStar(star_)) {
+    if (clothes && star_ == before_ + 1) return;           // enough for one star
+    for (const BaseCatSkillData* change : cat.GetCatSkillDataWithStar(before_, star_)) {
         skills_.push_back(change->skillID);
         tips_.emplace_back("Tip_2");
     }
@@ -141,10 +142,10 @@ void CatStarUpMenu::DoTipAni() {
     const std::string tip = tips_.front();
     tips_.erase(tips_.begin());
     for (const char* other : {"Content/Tip_1", "Content/Tip_2", "Content/Tip_3", "Content/Tap"}) Need(other).SetActive(false);
-    if (tip == "Tip_2") Need<BaseCatStarUpTip2>("Content/Tip_2/Tip_2_0").SetDes(*Table<CatsInfoLoader>().GetBaseInfo(cat_), star_, skills_[showSkillIndex++]);
-    Pop("Content/" + tip).OnComplete([this, work = Work()] {
+    if (tip == "Tip_2") Need<BaseCatStarUpTip2>("Content/Tip_2/Tip_2_0").SetDes(*Table<CatsInfoLoader>().GetBaseInfo(cat_), before_, star_, skills_[showSkillIndex++]);
+    Pop("Content/" + tip).OnComplete([this, tip, work = Work()] {
         Need("Content/Tap").SetActive(true);
-        if (!catDesItem.rewardItemID.empty()) Dress();
+        if (tip == "Tip_1" && !catDesItem.rewardItemID.empty()) Dress();
     });
 }
 

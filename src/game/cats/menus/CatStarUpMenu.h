@@ -2,6 +2,7 @@
 // for clothes that came with the star: it puts them on.
 //
 //     PushUIPanel("CatPage/CatStarUpMenu", {catId, reply, OwnedCall<>(this, …)});   // of the star-up
+//     PushUIPanel("CatPage/CatStarUpMenu", {catId, reply, OwnedCall<>(), before});  // of several stars: it had so many
 //     PushUIPanel("CatPage/CatStarUpMenu", {catId, Json(), …});                     // a bond
 #pragma once
 #include <string>
@@ -13,14 +14,14 @@
 
 struct CatInfo_BaseInfo;
 
-// What is said of a skill that the new star changes. Each kind of panel derives its own.
+// What is said of a skill that has changed since the star `before`. Each kind of panel derives its own.
 class BaseCatStarUpTip2 : public Component {
 public:
-    virtual void SetDes(const CatInfo_BaseInfo& cat, int catStar, const std::string& skillID) = 0;
+    virtual void SetDes(const CatInfo_BaseInfo& cat, int before, int catStar, const std::string& skillID) = 0;
 };
 class CatStarUpTip2_0 : public BaseCatStarUpTip2 {
 public:
-    void SetDes(const CatInfo_BaseInfo& cat, int catStar, const std::string& skillID) override;
+    void SetDes(const CatInfo_BaseInfo& cat, int before, int catStar, const std::string& skillID) override;
 };
 
 class CatStarUpMenu : public UIBase {
@@ -38,7 +39,7 @@ private:
     Sequence Pop(const std::string& tip);
     void Dress();
 
-    int cat_ = 0, star_ = 0;
+    int cat_ = 0, star_ = 0, before_ = 0;
     RewardItem catDesItem;                     // the clothes; no item: none
     std::vector<std::string> skills_;          // that change, one panel each
     std::vector<std::string> tips_;            // still to come, by node

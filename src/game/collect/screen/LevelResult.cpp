@@ -94,8 +94,10 @@ void LevelResult::Submit(NewUICollectGrid& grid, bool isWin) {
         AskForTickets(grid.Level(), heard);
         return StatisticsHelper::SendCollectGameFailed(type, page, level);
     }
-    if (run.isTutorial)
+    if (run.isTutorial) {
+        CollectGamePlayerData::OweLesson(false);
         for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
+    }
     AskForFinds(grid, heard);
     AskForSecrets(grid, heard);
     if (run.isTutorial) return;

@@ -49,7 +49,8 @@ void GardenHouseBubbles::Init(Garden& world) {
     });
     Data<CatHousePlayerData>().HouseChanged.Add(this, [this](CatHouseData& house, bool isOnEnter) {
         favour_ = FavourStory();
-        if (isOnEnter) DressUp(house.catId);
+        if (isOnEnter || catId_ != house.catId) DressUp(house.catId);
+        catId_ = house.catId;
     });
     Data<CatHousePlayerData>().MoodBandRisen.Add(this, [this] { Cheer(); });
 }
@@ -59,7 +60,7 @@ void GardenHouseBubbles::OnLateFrame() {
     const CathouseCat* cat = world_->Trip().OnTrip() ? nullptr : world_->Room().CatHouseCat();
     const bool isSeen = cat && cat->transform;
     ShowProgress(isSeen && cat->NowCommandState() == CathouseCat::CommandState::waitAni ? cat : nullptr);
-    const bool isIdle = isSeen && world_->NowState == Garden::State::catHouse && !cat->HasCommand();
+    const bool isIdle = isSeen && world_->NowState == Garden::State::catHouse && !cat->HasCommand() && cat->id == catId_;
     Need("Favour").SetActive(isIdle && favour_);
     Need("Dress").SetActive(isIdle && wantsClothes_ && !favour_);
     constexpr float overHead = 2.6f;

@@ -17,6 +17,7 @@ private:
     void DressUp(int catId);
     void Cheer() const;
     Ref<Garden> world_;
+    int catId_ = 0;                                // whose wishes these are: the next house's cat may stand there already
     const CatHouseLoader::CatStoryInfo* favour_ = nullptr;
     bool wantsClothes_ = false;                    // it dreams of some, until the player leaves
 };
