@@ -242,7 +242,7 @@ int DailyRow(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (row == wheel->allDailyRwdDic.end() || Collected(pages, *wheel) < row->needNum || std::ranges::count(taken.items(), Json(index))) return refused;
     taken.push(index);
     reply.set("turntableActivityID", id).set("dailyRwdState", taken);
-    return Give(game, pages, {}, row->rwds, reply);
+    return Give(game, pages, {}, Fitting(pages, row->rwds), reply);
 }
 int BuyTickets(GameServer& game, Json& pages, const Json& request, Json& reply) {
     constexpr int most = 99;

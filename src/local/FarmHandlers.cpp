@@ -217,12 +217,13 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     return 1;
 }
 
-// Goods fill the warehouse first; what has no room there, and all else, goes to the bag.
+// Goods fill the warehouse first; what has no room there, and all else, goes to the bag. A bag full of what the warehouse never keeps holds nothing up.
 bool HandOut(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, Json& reply) {
     Goods toBag;
     for (const RewardItem& reward : rewards) {
-        const int stored = std::min(reward.rewardItemNum, RoomFor(pages, reward.rewardItemID)), rest = reward.rewardItemNum - stored;
-        if (rest > RoomInBag(pages, reward.rewardItemID)) return false;
+        const int stored = std::min(reward.rewardItemNum, RoomFor(pages, reward.rewardItemID)), room = RoomInBag(pages, reward.rewardItemID);
+        const int rest = FarmRefUtils::AreaOf(reward.rewardItemID) == FarmAreaType::Camp ? std::min(reward.rewardItemNum, room) : reward.rewardItemNum - stored;
+        if (rest > room) return false;
         if (stored > 0) {
             Store(pages, reward.rewardItemID, stored);
             reply.at("inventory").push(RewardText({RewardType::Item, reward.rewardItemID, stored}));

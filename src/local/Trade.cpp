@@ -6,6 +6,7 @@
 
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "game/activity/MiniGameActivityData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/Item.h"
 #include "lib/Log.h"
@@ -87,6 +88,10 @@ Holder HolderOf(const Json& pages) {
     return {[&pages](const std::string& itemID) { return Owned(pages, itemID); }, [&pages](int catId) {
         const RewardItem cat(RewardType::CatPiece, std::to_string(catId), 0);
         return !FindCat(pages, catId) ? Holder::Cat::Away : IsOfUse(pages, {cat}) ? Holder::Cat::Here : Holder::Cat::Complete;
+    }, [&pages](const std::string& itemID) {
+        ActivityMiniGameData open;
+        for (const auto& [game, tiles] : pages["activities"]["tiles"].members()) open.SetMiniGameTileData(std::stoi(game), tiles.str());
+        return open.IsDoneWith(itemID);
     }};
 }
 bool HasRoom(const Json& pages, const std::vector<RewardItem>& rewards) {

@@ -56,10 +56,10 @@ void GameSDKManager::TryPlayADS() {
     if (!SceneManager::GetInstance().PushUIPanel("Advertisement/AdvertisementMenu", {shown, onShowADAdsEnterKind})) DoPlayADComplate(Result(0));
 }
 
-// A scene may end under the question or the advert: then nobody is left to answer.
+// The player may close the question, or a scene end under it or the advert: then nobody is left to answer.
 std::shared_ptr<const void> GameSDKManager::AnswerWhenDropped() {
     return {this, [this, waits = Owner(advert)](const void*) {
-                if (waits.Alive()) Guard("advert", [this] { DoPlayADComplate(Result(0)); });
+                if (waits.Alive()) Guard("advert", [this] { DoPlayADComplate(Result(0).set("isClosed", 1)); });
             }};
 }
 

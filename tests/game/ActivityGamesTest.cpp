@@ -136,6 +136,20 @@ TEST_F(ActivityGamesTest, TheWheelTurnsUntilItIsStoppedAndGivesWhatLiesUnderTheP
     EXPECT_EQ(Need(page + "Btn_2/Text").Need<Text>().GetText(), "免费试玩") << "the trial has ended";
 }
 
+TEST_F(ActivityGamesTest, AfterATrialOverMidnightTheNewDaysGiftWaits) {
+    Time::UseManualClock(DateUtils::GetTimeStampFromString("2026-06-10 23:59:50") * 1000);
+    Login();
+    const std::string page = Open("118") + "ActivityTurntableType_1/", gift = page + "DailyRwd/Day_0";
+    Tap(gift);
+    EXPECT_TRUE(SeeRewards());
+    EXPECT_TRUE(Shown(gift + "/Mark"));
+    Tap(page + "Btn_2");
+    Advance(1);
+    Tap(page + "Btn_4");
+    Advance(25);
+    EXPECT_FALSE(Shown(gift + "/Mark"));
+}
+
 TEST_F(ActivityGamesTest, AfterARewardThatIsOwnedAlreadyTheWheelIsFreeHoweverItsBoxIsClosed) {
     Login();
     const auto& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
@@ -291,7 +305,10 @@ TEST_F(ActivityGamesTest, ACountStaysWithinWhatThePlayerHolds) {
 
 TEST_F(ActivityGamesTest, RewardsOfAScoreAreClaimedOneAfterTheOther) {
     Login();
+    Data<ItemPlayerData>().AddItem("6_202", 1, ItemUsage::Debug, &listener);
+    Advance(0.5);
     const std::string page = Open("114") + "ActivitySpecialLineType_0/RwdListMenu/Viewport/Content/Cards/";
+    EXPECT_EQ(Need(page + "11/Card/ItemNum").Need<Text>().GetText(), "30") << "the twelfth one is in the bag already";
     const int gold = Has("2_1"), fish = Has("5_12");
     Tap(page + "1/Card");                         // the first one waits before it
     EXPECT_TRUE(SeeRewards());

@@ -5,6 +5,7 @@
 #include "game/activity/ActivityLoader.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "local/Trade.h"
 #include "support/ServerGame.h"
 
 class ActivityRecordsTest : public ServerGame {
@@ -97,6 +98,20 @@ TEST_F(ActivityRecordsTest, TheLastTileOfAGroupBringsItsGift) {
     EXPECT_EQ(Has("7_45"), darts - 4) << "the third one is thicker";
     EXPECT_EQ(last["rwdList"].size(), 2u);
     EXPECT_TRUE(Table<ActivityLoader>().allActivityMiniGameDic.at(1).CheckGroupAllTileOpen(1));
+}
+
+TEST_F(ActivityRecordsTest, WithAllBalloonsPoppedNobodySellsOrGivesDarts) {
+    const Goods darts{"7_45", 3};
+    const auto coming = [&darts] { return RewardText(Fitting(darts, Holder::Player()).front()); };
+    const auto given = [&] { return RewardText(Fitting(server->Account("10001")->at("pages"), darts).front()); };
+    Data<ItemPlayerData>().AddItem("7_45", 20, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    for (const auto& [tile, data] : Table<ActivityLoader>().allActivityMiniGameDic.at(1).allTileDataDic) {
+        EXPECT_EQ(coming() + given(), "1#7_45#31#7_45#3");
+        EXPECT_EQ(Ask([tile](auto done, auto fail) { Mine().ReqConsumeItemOpenTile(1, tile, done, fail, false); }), 1);
+    }
+    EXPECT_EQ(coming() + given(), "1#2_2#301#2_2#30");
+    EXPECT_EQ(Ask([](auto done, auto fail) { Mine().ReqGetActivityReward("2", 9, done, fail); }), -1);
 }
 
 TEST_F(ActivityRecordsTest, VotesCountForTheirSideWhileTheVoteIsOn) {

@@ -6,6 +6,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
+#include "game/battlepass/BattlePassLoader.h"
 #include "game/battlepass/BattlePassPlayerData.h"
 #include "game/dailyrwd/DailyRwdPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -150,6 +151,7 @@ TEST_F(BattlePassTest, AQuestionLeftOpenOverASeasonsEndBuysNothingOfTheNext) {
         Tap(tab ? boards + "Gacha/Draw" : Need(boards + "Furniture/Suits").Need<LoopScroll>().CellAt(0)->Path() + "/Token");
         Advance(8);
         ASSERT_EQ(Pass().currSeason, season + 1);
+        if (tab) EXPECT_EQ(Need(boards + "Gacha/Rwds").Child(9).Need<Image>("Icon").sprite, Table<BattlePassLoader>().gachas.at(season + 1).prizes.at(9).GetLook().icon) << "what can be won now";
         const int tokens = Data<ItemPlayerData>().GetItemAmount("1_19");
         Tap("CommonCostConfirmMenu/Content/Btn/Confirm");
         Advance(1);

@@ -130,6 +130,18 @@ TEST_F(CatGamesTest, APresentMadeLargerComesWithAllThatFollowsFromIt) {
     EXPECT_EQ(Mine().itemEventCount, left - 1);
 }
 
+TEST_F(CatGamesTest, WhoClosesTheQuestionAboutTheRemoteHasSeenNoAdvertFail) {
+    Data<ItemPlayerData>().AddItem("1_7", 1, ItemUsage::Console, &listener);
+    Advance(0.5);
+    ASSERT_TRUE(Steps::Run("open MiniItemMenu; wait 1"));
+    Tap("MiniItemMenu/Content/ADSBtn/Btn_1");
+    Advance(1);
+    Tap("CommonUseItemMenu/Content/Close");
+    Advance(1);
+    EXPECT_EQ(LineTip(), "");
+    EXPECT_TRUE(Shown("MiniItemMenu"));
+}
+
 TEST_F(CatGamesTest, TheRichCatTakesTicketsForSeveralTimesAtOnce) {
     Data<ItemPlayerData>().AddItem("1_7", 3, ItemUsage::Console, &listener);
     Advance(0.5);

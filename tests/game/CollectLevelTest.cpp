@@ -302,7 +302,12 @@ TEST_F(CollectLevelTest, WhoLeavesWithoutTakingThePaidStepsGetsThemBackAtEachKil
 
 TEST_F(CollectLevelTest, PaidStepsAreSpentWithTheNextOne) {
     Enter("1_2");
+    ASSERT_TRUE(Steps::Run("foot; wait 3"));
     CollectGamePlayerData::SaveContinuePrice(20);
+    const auto tiles = Grid().Board().Tiles();
+    Grid().Screen().onTap.Raise(**std::ranges::find_if(tiles, [](const BaseNewTile* tile) { return tile->isOpen && tile->Result() != TileResultEnum::Hint; }));
+    Advance(1);
+    EXPECT_EQ(CollectGamePlayerData::ContinuePrice(), 20) << "this tap cost none";
     ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
     EXPECT_EQ(CollectGamePlayerData::ContinuePrice(), 0);
 }

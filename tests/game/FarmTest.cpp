@@ -76,6 +76,16 @@ TEST_F(FarmTest, AnOrderHandsOutEachPartOnce) {
     EXPECT_FALSE(MessageManager::GetInstance().CheckRedDotMessageType("RD_10"));
 }
 
+TEST_F(FarmTest, ABagFullOfBoardsHoldsNoOrderUp) {
+    Give("5_1", 9998 - Bag("5_1"));
+    const int carrots = Farm().GetItemAmountInv("13_2");
+    EXPECT_EQ(Start("1_2", {5}), 1);
+    Wait(602);
+    EXPECT_EQ(Finish("1_2"), 1);
+    EXPECT_EQ(Farm().GetItemAmountInv("13_2"), carrots + 14);
+    EXPECT_EQ(Bag("5_1"), 9999);
+}
+
 TEST_F(FarmTest, TheServerKeepsTheRulesOfOrders) {
     const int gold = Bag(Const::GoldId);
     const struct {

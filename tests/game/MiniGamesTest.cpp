@@ -7,6 +7,7 @@
 #include "core/Steps.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Device.h"
 #include "engine/FigureData.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
@@ -257,6 +258,17 @@ TEST_F(MiniGamesTest, FiveNamesRightEarnTheBestReward) {
     Advance(2);
     EXPECT_EQ(Mine().GetLeftPlayCount(), 3);
     EXPECT_FALSE(Shown("GuessCatMenu/MiniGameEndMenu"));
+}
+
+TEST_F(MiniGamesTest, TheStreetWaitsForTheConnection) {
+    ASSERT_TRUE(Steps::Run("open NewMiniGame/NewMiniGameSelectMenu; wait 1; tap NewMiniGameSelectMenu/Content/GameScrollView/Viewport/Content/3/EnterNode; wait 6"));
+    ASSERT_FALSE(Shown("MemoryGame/MiniGamePauseMenu/PauseBtn")) << "it can't be paused there";
+    Device::online = false;
+    Advance(10);
+    EXPECT_FALSE(Shown("MemoryGame/QuestionBar"));
+    Device::online = true;
+    for (int i = 0; i < 30 && !Shown("MemoryGame/QuestionBar"); ++i) Advance(1);
+    EXPECT_TRUE(Shown("MemoryGame/QuestionBar"));
 }
 
 TEST_F(MiniGamesTest, WhoPullsWhileTheCatLooksLosesTheGift) {

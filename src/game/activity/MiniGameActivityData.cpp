@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
@@ -83,4 +84,11 @@ void ActivityMiniGameData::AddOpenTileData(int game, int tileIndex) {
 bool ActivityMiniGameData::CheckOpenTileData(int game, int tileIndex) const {
     const auto open = allOpenTileDic.find(game);
     return open != allOpenTileDic.end() && std::ranges::count(open->second, tileIndex) > 0;
+}
+bool ActivityMiniGameData::IsDoneWith(const std::string& itemID) const {
+    const auto& games = Table<ActivityLoader>().allActivityMiniGameDic;
+    // What is also sold on the page goes on opening tiles.
+    const auto takes = [&itemID](const auto& game) { return game.second.GetCostItemID() == itemID && game.second.conversionReward.empty(); };
+    const auto game = std::ranges::find_if(games, takes);
+    return game != games.end() && std::ranges::all_of(game->second.allTileDataDic, [&](const auto& tile) { return CheckOpenTileData(game->first, tile.first); });
 }

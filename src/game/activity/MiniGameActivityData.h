@@ -50,4 +50,5 @@ struct ActivityMiniGameData {                    // the player's open tiles, by 
     void SetMiniGameTileData(int game, const std::string& tiles);  // "3_7_12": these, too
     void AddOpenTileData(int game, int tileIndex);
     bool CheckOpenTileData(int game, int tileIndex) const;
+    bool IsDoneWith(const std::string& itemID) const;  // all that it opens is open
 };

@@ -150,6 +150,12 @@ void BattlePassRedeemGachaBoard::InitData() {
     Need<Button>("Draw").OnClick(this, [this] { DrawPrize(); });
 }
 void BattlePassRedeemGachaBoard::DoOnShow() {
+    auto& pass = Data<BattlePassPlayerData>();
+    pass.onChanged.Add(Showing(), [this] { Redraw(); });
+    pass.onSeasonChanged.Add(Showing(), [this] { Redraw(); });
+    Redraw();
+}
+void BattlePassRedeemGachaBoard::Redraw() {
     const auto& gachas = Table<BattlePassLoader>().gachas;
     const auto gacha = gachas.find(Data<BattlePassPlayerData>().currSeason);
     GameObject& slots = Need("Rwds");
@@ -163,9 +169,7 @@ void BattlePassRedeemGachaBoard::DoOnShow() {
         slot.Need<Button>().OnClick(this, [prize] { prize.OnClick(); });
     }
     Need<Text>("Draw/Count").SetText(gacha == gachas.end() ? "" : Number(gacha->second.cost.GetRwdItemNum()));
-    const auto held = [this] { Need<Text>("Tokens/Text").SetText(Number(Data<ItemPlayerData>().GetItemAmount(Const::BattlePassRedeemTicket))); };
-    Data<BattlePassPlayerData>().onChanged.Add(Showing(), held);
-    held();
+    Need<Text>("Tokens/Text").SetText(Number(Data<ItemPlayerData>().GetItemAmount(Const::BattlePassRedeemTicket)));
 }
 void BattlePassRedeemGachaBoard::DrawPrize() {
     const auto& gachas = Table<BattlePassLoader>().gachas;

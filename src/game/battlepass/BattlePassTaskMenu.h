@@ -42,5 +42,6 @@ public:
     void DoOnHide() override {}
 
 private:
+    void Redraw();
     void DrawPrize();
 };

@@ -49,7 +49,7 @@ void MiniGameMenuUI::ResumeGame() {
     for (const auto& [figure, timeScale] : std::exchange(frozen_, {}))
         if (figure) figure->timeScale = timeScale;
 }
-float MiniGameMenuUI::Delta() const { return pausing ? 0 : Time::Delta(); }
+float MiniGameMenuUI::Delta() const { return pausing || GameKbeManager::GetInstance().IsLost() ? 0 : Time::Delta(); }
 Task<> MiniGameMenuUI::Pass(float seconds) {
     for (float left = seconds; left > 0; left -= Delta()) co_await NextFrame();
 }

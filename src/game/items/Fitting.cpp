@@ -27,7 +27,7 @@ Holder Holder::Player() {
     return {[](const std::string& itemID) { return std::int64_t{Data<ItemPlayerData>().GetItemAmount(itemID)}; }, [](int catId) {
         const auto& cats = Data<PlayerCatsData>();
         return !cats.CheckCat(catId) ? Cat::Away : cats.GetMissingPieces(catId) > 0 ? Cat::Here : Cat::Complete;
-    }};
+    }, playerIsDoneWith};
 }
 
 std::int64_t RoomFor(const Item& item, const Holder& holder) {
@@ -35,7 +35,7 @@ std::int64_t RoomFor(const Item& item, const Holder& holder) {
         const std::vector<std::string> drawn = Table<DecoSuitLoader>().GetDrawn();
         if (std::ranges::all_of(drawn, [&holder](const std::string& piece) { return holder.owned(piece) > 0; })) return 0;
     }
-    return std::max<std::int64_t>(0, item.maxCount - holder.owned(item.itemID));
+    return holder.isDoneWith(item.itemID) ? 0 : std::max<std::int64_t>(0, item.maxCount - holder.owned(item.itemID));
 }
 
 int RoomFor(const RewardItem& goods) {

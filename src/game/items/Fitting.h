@@ -12,10 +12,12 @@ struct Holder {                                          // who gets it
     enum class Cat { Away, Here, Complete };             // one that is here needs pieces for its stars, until it has them all
     std::function<std::int64_t(const std::string& itemID)> owned;
     std::function<Cat(int catId)> cat;
+    std::function<bool(const std::string& itemID)> isDoneWith;  // nothing takes it any more
     static Holder Player();                              // who plays here
+    static inline std::function<bool(const std::string& itemID)> playerIsDoneWith = [](const std::string&) { return false; };  // the activities say it
 };
 
-// How many more: no more than one may own, and no ticket for the furniture machine when that is empty.
+// How many more: no more than one may own, none that nothing takes any more, and no ticket for the furniture machine when that is empty.
 std::int64_t RoomFor(const Item& item, const Holder& holder);
 
 // How often the player here can still use it: nobody pays for more, nor for pieces that the cat no longer takes.

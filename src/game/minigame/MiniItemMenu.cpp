@@ -44,7 +44,7 @@ void MiniItemMenu::DoOnEntering(const Args& args) {
 void MiniItemMenu::SelectADS() {
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::MiniItem, Showing(), [this, work = Work()](const Json& result) {
         if (result["result"].i32() != 0) ReqItemEvent(true);
-        else SceneManager::ShowCommonLineTip("广告播放失败！");
+        else if (!result["isClosed"].i32()) SceneManager::ShowCommonLineTip("广告播放失败！");
     }, true);
 }
 void MiniItemMenu::ReqItemEvent(bool isWatchADS) {

@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "game/deeds/TaskManager.h"
+#include "game/items/Fitting.h"
 #include "game/items/ItemPictures.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
@@ -114,9 +115,10 @@ void MainTaskInfo::SetTarget(const MainTaskState& state) {
 }
 void MainTaskInfo::SetRwd(const MainTaskCfg& task) {
     const std::vector<GameObject*> cells = Need("Rewards").Children();
+    const std::vector<RewardItem> rewards = Fitting(task.taskRwd, Holder::Player());
     for (std::size_t i = 0; i < cells.size(); ++i) {
-        cells[i]->SetActive(i < task.taskRwd.size());
-        if (i < task.taskRwd.size()) task.taskRwd[i].ShowOn(*cells[i]);
+        cells[i]->SetActive(i < rewards.size());
+        if (i < rewards.size()) rewards[i].ShowOn(*cells[i]);
     }
 }
 // In high spirits; who has no such face shows the usual one.

@@ -35,8 +35,9 @@ void ActivityMenu::DoOnEntering(const Args& args) {
 }
 // Also below a pop-up: the page is seen there.
 void ActivityMenu::DoOnNewData() {
+    isBehind_ = IsPlaying();                     // the page follows when its game is over
     Follow();
-    if (BaseActivityPageType* page = SelectedPage(); page && !IsPlaying()) page->UpdateInfo();
+    if (BaseActivityPageType* page = SelectedPage(); page && !isBehind_) page->UpdateInfo();
 }
 void ActivityMenu::DoOnPausing(UIBase* pausedBy) {
     covered_ = true;
@@ -51,6 +52,7 @@ void ActivityMenu::DoOnResuming() {
 void ActivityMenu::DoOnExiting() {
     if (BaseActivityPageType* page = SelectedPage()) page->DoHide();
     nowSelectActivityID.clear();
+    isBehind_ = false;
 }
 
 // --- the tabs ---

@@ -73,7 +73,10 @@ private:
     std::map<std::string, Ref<BaseActivityPageType>> allActivityPageDic;
     std::string nowSelectActivityID;
     bool covered_ = false;                       // something lies over the centre
+    bool isBehind_ = false;                      // new data came while a game was played
     Lock playing_{[menu = Ref<ActivityMenu>(this)] {
-        if (menu) menu->ShowTip();
+        if (!menu) return;
+        menu->ShowTip();
+        if (menu->isBehind_) menu->DoOnNewData();
     }};
 };

@@ -6,6 +6,8 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/Fitting.h"
 #include "game/items/menus/RewardItemGO.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
@@ -18,13 +20,15 @@ void ScoreLineList::Show(const ScoreLine& line, int score, int taken, std::funct
         GameObject& card = cards.Child(i);
         card.SetActive(i < static_cast<int>(line.size()));
         if (!card.ActiveSelf()) continue;
-        const LevelLineRwdData& step = line[i];
+        LevelLineRwdData step = line[i];
         const State state = score < step.score ? State::Locked : i < taken ? State::Taken : State::Open;
+        if (state != State::Taken) step.rwdList = Fitting(step.rwdList, Holder::Player());  // as they will come
         ShowCard(card, step, i + 1, state);
-        card.Need<Button>("Card").OnClick(this, [&card, state, claim, reward = step.rwdList.front()] {
+        card.Need<Button>("Card").OnClick(this, [&card, state, claim, rewards = step.rwdList] {
             CommonAnimation::DoJumpAni(card.Need("Card"));
             if (state == State::Open) claim();
-            else ShowWhatItIs(reward);
+            else if (rewards.size() > 1) PopUp<CommonShowRewardMenu>().DoShowAni(rewards, {.titleIndex = 2, .showLightSpine = false});
+            else ShowWhatItIs(rewards.front());
         });
     }
     const float width = cards.Child(0).Size().x, count = static_cast<float>(line.size());
@@ -40,7 +44,7 @@ void ScoreLineList::Show(const ScoreLine& line, int score, int taken, std::funct
 void ScoreLineList::ShowCard(GameObject& card, const LevelLineRwdData& step, int number, State state) const {
     const RewardLook look = step.rwdList.front().GetLook();
     card.Need<Image>("Card/ItemIcon").SetSprite(look.icon);
-    card.Need<Text>("Card/ItemNum").SetText(look.count);
+    card.Need<Text>("Card/ItemNum").SetText(step.rwdList.size() > 1 ? "共" + std::to_string(step.rwdList.size()) + "件" : look.count);
     card.Need<Text>("Score").SetText(MyStringUtil::MoneyToText(step.score));
     card.Need<Text>("Card/Level").SetText(std::to_string(number));
     card.Need("Card/SpecialIcon").SetActive(step.specialRwd && state != State::Taken);  // its place is the tick's then

@@ -20,6 +20,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/Fitting.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/menus/RewardItemGO.h"
@@ -122,7 +123,7 @@ void ActivityTurntableType_1::TryRoll() {
     Routines::Start(this, Roll());
 }
 Routine ActivityTurntableType_1::Roll() {
-    const Lock::Hold rolling = rolling_.Take(), playing = Host().Menu().Play();
+    const Lock::Hold playing = Host().Menu().Play(), rolling = rolling_.Take();
     if (!isTestMode) {
         const RewardItem& cost = Wheel().costItem;
         reply_ = Reply::Waiting;
@@ -184,15 +185,16 @@ void ActivityTurntableType_1::UpdateDailyRwd() {
         if (!row.ActiveSelf()) continue;
         const TurntableDailyRwd& gift = Wheel().allDailyRwdDic[i];
         const bool isTaken = state->CheckGetDailyRwd(gift.index), isReached = collected >= gift.needNum;
-        const RewardLook look = gift.rwds.front().GetLook();
+        const RewardItem reward = isTaken ? gift.rwds.front() : Fitting(gift.rwds, Holder::Player()).front();
+        const RewardLook look = reward.GetLook();
         row.Need<Image>("Icon").SetSprite(look.icon);
         row.Need<Text>("Num").SetText(look.count);
         row.Need<Text>("Need").SetText(gift.needNum == 0 ? "每日" : "收集" + std::to_string(gift.needNum));
         row.Need("Mark").SetActive(isTaken);
         row.Need("Light").SetActive(!isTaken && isReached);
         row.Need<Button>().interactable = !isTaken;
-        row.Need<Button>().OnClick(this, [this, &gift, isReached] {
-            if (!isReached) return ShowWhatItIs(gift.rwds.front());
+        row.Need<Button>().OnClick(this, [this, &gift, reward, isReached] {
+            if (!isReached) return ShowWhatItIs(reward);
             Data<ActivityPlayerData>().ReqGetTurntableDailyRwd(Wheel().turntableActivityID, gift.index, {Host().Showing(), [this, work = Host().Menu().Work()](const Json&) { UpdateDailyRwd(); }});
         });
         row.Need<Button>().RestWhile(rolling_, this);

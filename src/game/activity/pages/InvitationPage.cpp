@@ -6,6 +6,7 @@
 #include "engine/Controls.h"
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/building/HotelLevelPlayerData.h"
+#include "game/items/Fitting.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/services/OthersPlayerData.h"
 #include "game/social/SocialPlayerData.h"
@@ -90,7 +91,7 @@ void Act_23_Page_Invite::ShowSteps() {
         steps[i]->Need("On").SetActive(state == 0);
         steps[i]->Need("Taken").SetActive(state == 1);
         for (const char* look : {"Off/Text", "On/Text"}) steps[i]->Need<Text>(look).SetText(CommonUtils::TurnNum(tiers[i].need) + "位喵友");
-        ShowRewards(steps[i]->Need("Rewards"), tiers[i].rewardList);
+        ShowRewards(steps[i]->Need("Rewards"), state == 1 ? tiers[i].rewardList : Fitting(tiers[i].rewardList, Holder::Player()));
         steps[i]->Need<Button>().OnClick(this, [this, step] { OnClickStep(step); });
     }
 }

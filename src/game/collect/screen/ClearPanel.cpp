@@ -1,6 +1,7 @@
 #include "game/collect/screen/ClearPanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
@@ -241,8 +242,12 @@ void ClearPanel::AddCards(GameObject& list) {
     const LevelResult& result = grid_->Result();       // empty between two boards
     for (const RewardItem& reward : result.forFirstPass) AddCard(list, reward, "首次");
     for (const RewardItem& reward : result.broughtAlong) AddCard(list, reward, "猫咪");
-    constexpr float room = 580, card = 106;            // a few of them are laid out larger
-    list.SetLocalScale(std::clamp(room / (card * static_cast<float>(std::max(1, list.ChildCount()))), 1.0f, 1.4f));
+    // A few of them are laid out larger, and many in longer rows of smaller ones.
+    constexpr float room = 580, card = 106, cardHeight = 128;
+    constexpr int usual = 6;
+    const int count = std::max(1, list.ChildCount()), rows = static_cast<int>(std::round(list.Size().y / cardHeight)), inRow = std::max(usual, (count + rows - 1) / rows);
+    list.SetSize({card * static_cast<float>(inRow), list.Size().y});
+    list.SetLocalScale(std::clamp(room / (card * static_cast<float>(count)), 1.0f, 1.4f) * usual / static_cast<float>(inRow));
 }
 namespace {
 CommonLevel GradeOf(const RewardItem& reward) {

@@ -289,7 +289,7 @@ void NewUICollectGrid::Tap(BaseNewTile& tile) {
     if (tile.isOpen && tile.Result() == TileResultEnum::Hint) return Screen().FlashArrow(tile);
     if (!IsPlayersTurn()) return;
     if (Need<CollectGameItemManager>("Stage/ItemBar").ChooseATile(tile)) return;
-    CollectGamePlayerData::SaveContinuePrice(0);        // what was paid to go on is used
+    if (board->CanTap(tile)) CollectGamePlayerData::SaveContinuePrice(0);  // what was paid to go on is used
     board->OnClickTile(tile);
     Routines::Start(Showing(), play_->AfterTap(tile));
 }
