@@ -229,6 +229,7 @@ TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
     const auto coins = [] { return Shop().tipDropManager.GetCount() + Shop().costDropManager.GetCount(); };
     ASSERT_GT(coins(), 3);
     const int gold = Gold();
+    const std::string turnover = Need("INFOBar/Fame/Money/Text").Need<Text>().GetText();
     Press(Need("TipLayer/TipDrop"));               // perhaps another lies on it
     Advance(0.6);
     Picture("coins");
@@ -236,6 +237,7 @@ TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
     EXPECT_LE(coins(), 2) << "but for those of who has paid meanwhile";
     EXPECT_GT(Gold(), gold);
     EXPECT_EQ(Need("INFOBar/Money/Text").Need<Text>().GetText(), MyStringUtil::MoneyToText(Gold()));
+    EXPECT_NE(Need("INFOBar/Fame/Money/Text").Need<Text>().GetText(), turnover);
     Tap("UIButton/Quit");                          // the hall takes touches again
     Advance(1);
     EXPECT_FALSE(Shown("UIIndoor"));

@@ -124,11 +124,13 @@ TEST_F(StreetTest, ThePurseAndTheBubbleFollowTheCollection) {
     const auto text = [](const char* path) { return GameObject::FindInScenes("HotelMenu/" + std::string(path))->Need<Text>().text; };
     EXPECT_EQ(text("BG/Street/Button/Text"), "600");
     const int before = Gold();
+    const std::string turnover = text("BtnList/INFOBar/Fame/Money/Text");
     Tap("HotelMenu/BG/Street/Button");
     Advance(0.4);
     EXPECT_EQ(text("BG/Street/Button/Text"), "") << "only the coin";
     EXPECT_EQ(text("BG/Street/Button/EffectSpawn/StreetGain/Text"), "+600");
     EXPECT_EQ(text("BtnList/INFOBar/Money/Text"), std::to_string(before + 600));
+    EXPECT_NE(text("BtnList/INFOBar/Fame/Money/Text"), turnover);
 }
 
 TEST_F(StreetTest, TheLineMovesUpWithoutTwoOnOnePlace) {

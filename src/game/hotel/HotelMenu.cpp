@@ -225,6 +225,7 @@ void HotelMenu::ShowIncome() {
         bubble.Play(0, Rich("Tap_", before), false);
         bubble.Queue(0, "Idle_1", true);
         DoReciveMoneyEffect(before);
+        ShowTurnover();
     } else if (Rich("", before) != Rich("", income)) {
         bubble.Play(0, Rich("Idle_", income), true);
     }

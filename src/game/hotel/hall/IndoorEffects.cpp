@@ -169,6 +169,7 @@ void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
 }
 void IndoorEffects::PlayGoldChangeAnim(int sum) {
     RefreshInfoBar();
+    ShowTurnover();
     ShowGain(uiIndoor->Need(std::string(purse) + "/ChangeAnim"), std::to_string(sum));
 }
 
