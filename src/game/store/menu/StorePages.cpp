@@ -158,7 +158,7 @@ void Store_Page_5_Base::SetTimeInfo() {
     const std::int64_t left = isOpen ? store.GetDayLimitGiftLeftTime_Close() : store.GetDayLimitGiftLeftTime_ReStart();
     constexpr std::pair<std::int64_t, const char*> units[] = {{DateUtils::Day, "天"}, {DateUtils::Hour, "小时"}, {DateUtils::Minute, "分钟"}, {1, "秒"}};
     const auto unit = std::ranges::find_if(units, [left](const auto& one) { return left >= one.first; });
-    Need<Text>("Info/Time").SetText(unit == std::end(units) ? "" : std::string(isOpen ? "七日好礼 剩余" : Need("Info/Seven/GetRwd").ActiveInHierarchy() ? "下一期 还有" : "下一期七日好礼 还有") + std::to_string(left / unit->first) + unit->second);
+    Need<Text>("Info/Time").SetText(unit == std::end(units) ? "" : std::string(isOpen ? "七日好礼 剩余" : Need("Info/Seven").ActiveSelf() ? "下一期 还有" : "下一期七日好礼 还有") + std::to_string(left / unit->first) + unit->second);
 }
 void Store_Page_5_Base::OnFrame() {
     const std::int64_t now = DateUtils::GetNowTimeUnix();
