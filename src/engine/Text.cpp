@@ -139,7 +139,7 @@ struct Text::Layout {
             const bool endsParagraph = last.end == count || characters[last.end].code == U'\n';
             if (!endsParagraph || before.end != last.first || last.end - last.first > lonely) continue;
             for (std::size_t at = last.first - 1; at > before.first && at - before.first >= last.end - at; --at)
-                if (last.end - at >= company && MayBreak(characters[at - 1].code, characters[at].code)) {
+                if (last.end - at >= (characters[at - 1].code == U' ' ? lonely + 1 : company) && MayBreak(characters[at - 1].code, characters[at].code)) {
                     before.end = last.first = at;
                     before.width = widthOf(before.first, at);
                     last.width = widthOf(at, last.end);

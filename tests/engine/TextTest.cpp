@@ -59,6 +59,7 @@ TEST_F(TextTest, LinesBreakWhereAReaderExpectsIt) {
         {"hello hello", hello * 20, {"hello", "hello"}},  // the space hangs over
         {"猫\n咪", 100, {"猫", "咪"}},
         {"今天也请多多关照喵。", 180, {"今天也请多", "多关照喵。"}},  // nobody ends a paragraph alone
+        {"第3天 月饼碎片", 130, {"第3天", "月饼碎片"}},             // four after a space are company enough
     };
     for (const auto& [text, width, lines] : cases) EXPECT_EQ(Lines(text, width), lines) << text;
 }

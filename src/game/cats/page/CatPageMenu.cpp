@@ -11,6 +11,7 @@
 #include "data/ResourcesUtils.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/building/Daylight.h"
 #include "game/building/IndoorManager.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatClosenessManager.h"
@@ -124,7 +125,7 @@ void CatPageMenu::SetLeft() {
     room.SetActive(!isPlain);
     side.Need("Room/NormalRollBG").SetActive(isPlain);
     if (isPlain) {
-        CommonUtils::SetSprite(side.Need<Image>("Room/NormalRollBG"), ResType::CatLevelBg_1, static_cast<int>(catBaseInfo->level));
+        side.Need("Room/NormalRollBG").GetOrAdd<Daylight>().Show("CatLevelBg_1/" + std::to_string(static_cast<int>(catBaseInfo->level)));
     } else {
         room.skeleton = ResManager::GetSpines(SpineResType::CatLevelBg_2, std::to_string(static_cast<int>(catBaseInfo->level)));
         room.Rebuild();

@@ -7,6 +7,7 @@
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "game/building/Daylight.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/Item.h"
 #include "game/store/barter/BarterPlayerData.h"
@@ -126,7 +127,7 @@ void RozuzShopMenu::ShowShop() {
     const auto open = std::ranges::find_if(places, isOpen);
     const RozuzListData* place = places.empty() ? nullptr : open == places.end() ? &places.back() : &*open;
     const BarterShopRef* shop = place ? loader.GetShop(place->refId) : nullptr;
-    if (place) CommonUtils::SetSprite(Need<Image>("Poster"), ResType::FS_PreviewPack, place->resId);
+    if (place) Need("Poster").GetOrAdd<Daylight>().Show("FS_PreviewPack/" + place->resId);
     const bool ends = shop && shop->end > 0;
     for (const char* part : {"Poster/Tip", "Poster/End"}) Need(part).SetActive(ends);
     if (ends) Need<Text>("Poster/End").SetText("摆摊到 " + Moment(shop->end));
