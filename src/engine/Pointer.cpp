@@ -220,6 +220,7 @@ void Release(const Press& press, const PointerEvent& event) {
         NoteTap(*press.handler, event.world);
         Deliver(press.handler, event, PointerEvent::Kind::Click);
         Watch();                                   // a second tap may lie in the same slow frame
+        tapped.under = press.handler.Get();        // what has come is seen only when that is drawn: the next frame notes it anew
     }
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::EndDrag);
 }

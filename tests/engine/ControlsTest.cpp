@@ -91,9 +91,20 @@ TEST_F(ControlsTest, TheSecondTapOfOneThatLedElsewhereGoesNowhere) {
     last.SetActive(false);
     next.Need<Button>("C").OnClick(&next, [&last] { last.SetActive(true); });
     last.Add<Button>().OnClick(&last, [&heard] { heard += "D"; });
-    for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up, PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld({0, 0}));
+    const auto tap = [] {
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld({0, 0}));
+    };
+    tap();
+    tap();
     Advance(0.1);
     EXPECT_EQ(heard, "ABCCC") << "both taps in one slow frame";
+    last.SetActive(false);
+    Advance(1);
+    tap();
+    App::Frame(0.02);
+    tap();
+    App::Frame(0.7);
+    EXPECT_EQ(heard, "ABCCC") << "the second while the first picture of it was drawn";
 }
 
 TEST_F(ControlsTest, AClickMayDestroyItsOwnButtonAndReplaceItsListener) {

@@ -92,6 +92,9 @@ TEST_F(GuildTest, AClosedOneAnswersWhileThePlayerIsElsewhere) {
     RelaunchAtServer();
     Login();
     ASSERT_TRUE(Steps::Run("open Guild/GuildSearchMenu; wait 1"));
+    Need("GuildSearchMenu/Content/Id").Need<InputField>().SetText("4294968299");  // 1003 in 32 bits
+    Tap("GuildSearchMenu/Content/Search");
+    EXPECT_EQ(LineTip(), "所查询公会不存在");
     for (const auto& [guild, isOpen] : {std::pair("1003", false), {"1004", true}}) {
         Need("GuildSearchMenu/Content/Id").Need<InputField>().SetText(guild);
         Tap("GuildSearchMenu/Content/Search");

@@ -1,6 +1,8 @@
 #include "game/guild/GuildSearchMenu.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <limits>
 
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
@@ -30,7 +32,7 @@ void GuildSearchMenu::RefillRecommendedList() {
 void GuildSearchMenu::OnClickSearch() {
     const std::string& text = Need<InputField>("Content/Id").GetText();
     if (text.empty()) return;
-    const int id = std::atoi(text.c_str());
+    const int id = static_cast<int>(std::min<long long>(std::atoll(text.c_str()), std::numeric_limits<int>::max()));  // ten digits may say more: that is nobody's
     if (id == 0) return SceneManager::ShowCommonLineTip("Id格式错误");
     Data<GuildPlayerData>().Search_Guild(id, {Showing(), [this, work = Work()](const Json&) { RefillRecommendedList(); }});
 }

@@ -15,6 +15,7 @@
 #include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonBuyItem.h"
+#include "game/items/Fitting.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/menus/RewardItemGO.h"
 #include "ui/animation/SpineUtils.h"
@@ -87,22 +88,24 @@ void ActivityLevelLineRwdMenu::UpdateInfo() {
 
 // The next special one, or the last of them when all are taken; a line without any shows its last reward.
 void ActivityLevelLineRwdMenu::SetSpecialRwd(int taken) {
-    lastRwd = &row_->allLineRwdList.back();
+    const LevelLineRwdData* shown = &row_->allLineRwdList.back();
     bool hasAll = false;
     for (int i = 0; i < static_cast<int>(row_->allLineRwdList.size()); ++i) {
         const LevelLineRwdData& reward = row_->allLineRwdList[i];
         if (!reward.specialRwd) continue;
-        lastRwd = &reward;
+        shown = &reward;
         hasAll = i < taken;
         if (!hasAll) break;
     }
+    special_ = hasAll ? shown->rwdList : Fitting(shown->rwdList, Holder::Player());
+    std::ranges::partition(special_, [](const RewardItem& piece) { return dynamic_cast<const CatDecoItem*>(piece.GetRwdItem()) != nullptr; });  // a cat wears them
     GameObject& place = Need("Content/SpecialRwd");
-    const auto* dress = dynamic_cast<const CatDecoItem*>(lastRwd->rwdList.front().GetRwdItem());
+    const auto* dress = dynamic_cast<const CatDecoItem*>(special_.front().GetRwdItem());
     place.Need("AllDoneNode").SetActive(hasAll);
     place.Need("StarSpine").SetActive(!hasAll);
     place.Need("ItemIcon").SetActive(!dress);
     place.Need("ItemSpine").SetActive(dress != nullptr);
-    const RewardLook look = lastRwd->rwdList.front().GetLook();
+    const RewardLook look = special_.front().GetLook();
     place.Need<Text>("ItemName").SetText(look.name);
     place.Need<Image>("ItemIcon").SetSprite(look.icon);
     if (!dress) return;
@@ -110,12 +113,12 @@ void ActivityLevelLineRwdMenu::SetSpecialRwd(int taken) {
     CommonUtils::SetCatSpine(figure, dress->catId, false);
     figure.Play(0, "Idle_1", true);
     std::vector<int> clothes;
-    for (const RewardItem& piece : lastRwd->rwdList)
-        if (const Item* item = piece.GetRwdItem()) clothes.push_back(item->id);
+    for (const RewardItem& piece : special_)
+        if (const auto* item = dynamic_cast<const CatDecoItem*>(piece.GetRwdItem())) clothes.push_back(item->id);
     Data<PlayerCatsData>().CatDress(figure, dress->catId, clothes);
 }
 void ActivityLevelLineRwdMenu::TapSpecial() const {
-    const RewardItem& reward = lastRwd->rwdList.front();
+    const RewardItem& reward = special_.front();
     if (!dynamic_cast<const CatDecoItem*>(reward.GetRwdItem())) return ShowWhatItIs(reward);
     for (const auto& [id, suit] : Table<CatDressLoader>().id2DecoSetDic)
         if (std::ranges::count(suit.rwd, reward.rewardItemID, &RewardItem::rewardItemID)) return SceneManager::ShowCommonLineTip("奖励为整套" + suit.name + "装扮！");

@@ -23,7 +23,7 @@ private:
     void SetSpecialRwd(int taken);
     void TapSpecial() const;
     const LevelActivityData* row_ = nullptr;
-    const LevelLineRwdData* lastRwd = nullptr;     // in the special place
+    std::vector<RewardItem> special_;              // in the special place
 };
 
 class ActivitySpecialLineType_0 : public BaseSpecialLineType {

@@ -1,7 +1,6 @@
 #include "game/collect/screen/ClearPanel.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
@@ -242,12 +241,21 @@ void ClearPanel::AddCards(GameObject& list) {
     const LevelResult& result = grid_->Result();       // empty between two boards
     for (const RewardItem& reward : result.forFirstPass) AddCard(list, reward, "首次");
     for (const RewardItem& reward : result.broughtAlong) AddCard(list, reward, "猫咪");
-    // A few of them are laid out larger, and many in longer rows of smaller ones.
-    constexpr float room = 580, card = 106, cardHeight = 128;
-    constexpr int usual = 6;
-    const int count = std::max(1, list.ChildCount()), rows = static_cast<int>(std::round(list.Size().y / cardHeight)), inRow = std::max(usual, (count + rows - 1) / rows);
+    // A few of them are laid out larger, and many in the rows in which they are still largest.
+    constexpr float room = 580, card = 106, cardHeight = 128, gap = 8;
+    constexpr int usual = 6, most = 3;
+    const int count = std::max(1, list.ChildCount());
+    int inRow = usual;
+    float size = 0;
+    for (int rows = 1; rows <= most; ++rows) {
+        const int each = std::max(usual, (count + rows - 1) / rows);
+        const float fitting = std::min(static_cast<float>(usual) / static_cast<float>(each), (list.Size().y + gap) / (cardHeight * static_cast<float>(rows)));
+        if (fitting <= size) continue;
+        size = fitting;
+        inRow = each;
+    }
     list.SetSize({card * static_cast<float>(inRow), list.Size().y});
-    list.SetLocalScale(std::clamp(room / (card * static_cast<float>(count)), 1.0f, 1.4f) * usual / static_cast<float>(inRow));
+    list.SetLocalScale(std::clamp(room / (card * static_cast<float>(count)), 1.0f, 1.4f) * size);
 }
 namespace {
 CommonLevel GradeOf(const RewardItem& reward) {
