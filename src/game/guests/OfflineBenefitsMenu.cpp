@@ -7,7 +7,10 @@
 #include "engine/Figure.h"
 #include "engine/Tween.h"
 #include "game/guests/ShoppingManager.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/Item.h"
 #include "game/items/ItemPictures.h"
+#include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
@@ -45,6 +48,12 @@ void PopTag(GameObject& tag, const Owner& owner) {
         .Append(Tween::Rotate(tag, -10, 3 * frame).With(Ease::OutCubic)).Append(Tween::Rotate(tag, 5.5f, 3 * frame).With(Ease::OutCubic)).Append(Tween::Rotate(tag, 0, 3 * frame))
         .Wait(31 * frame).Loops(-1);
 }
+
+const char* HowToSell() {
+    for (const auto& [number, dish] : *Table<AdvBonusLoader>().GetItemDic(ItemType::FoodProduct))
+        if (Data<ItemPlayerData>().GetItemAmount(dish->itemID) > 0) return "把做好的美食摆上柜台，客人就会买啦";
+    return storyHooks.isLocked(UIConstant::UI_Menu_Kitchen) ? "等厨房开张了，就有好吃的可以卖啦" : "先去厨房做点好吃的，再摆上柜台吧";
+}
 }  // namespace
 
 void OfflineBenefitsMenu::InitData() {
@@ -67,8 +76,7 @@ void OfflineBenefitsMenu::DoOnEntering(const Args&) {
     for (const char* node : {"Content/Tip/Txt_Bad", "Content/Totle/Tip", "Hint"}) Need(node).SetActive(profit <= 0);
     const bool empty = std::all_of(shop.offlineStock.begin(), shop.offlineStock.end(), [](const auto& good) { return good.second <= 0; });
     Need<Text>("Content/Tip/Txt_Bad").SetText(empty ? "柜台上没有东西可以卖……" : "时间太短，还没有客人上门……");
-    const bool cooks = !storyHooks.isLocked(UIConstant::UI_Menu_Kitchen);
-    Need<Text>("Content/Totle/Tip").SetText(!empty ? "别急，猫猫们会把店看好的~" : cooks ? "先去厨房做点好吃的，再摆上柜台吧" : "等厨房开张了，就有好吃的可以卖啦");
+    Need<Text>("Content/Totle/Tip").SetText(empty ? HowToSell() : "别急，猫猫们会把店看好的~");
     Need<Button>("SenceMask").interactable = profit <= 0;
     Need<SkeletonGraphic>("Content/Cat").Play(0, profit > 0 ? "Happy" : "Sad", true);
 }
