@@ -40,6 +40,7 @@ TEST_F(BackKeyTest, AWindowWithinAMenuClosesBeforeTheMenu) {
                  {"CatPage/CatPageMenu", "tap CatPageMenu/Page/Content/RightContent/More/Button", "CatPageMenu/Page/SecretPanel"},
                  {"HouseMapMenu", "tap HouseMapMenu/MenuBar/UplevelButton", "HouseMapMenu/UplevelPanel"},
                  {"NewUICollectGrid", "tap NewUICollectGrid/Stage/EnterHelpBtn", "NewUICollectGrid/GameTipMenu"},
+                 {"NewUICollectGrid", "tap NewUICollectGrid/Stage/ItemBar/11_2", "NewUICollectGrid/Stage/ItemBar/Choosing"},
                  {"MopUp/MopUpMenu", "wait 4; tap MopUpMenu/RightContent/ScreenBtn", "MopUpMenu/ScreenContent"},
                  {"FameMenu", "tap FameMenu/Board/Boards/IdentityBoard/PageView/Viewport/Content/MainPage/Item_1", "FameMenu/Board/Boards/IdentityBoard/Tip_2"},
                  {"Achievement/AchievementMenu", "tap HomeContent/BtnList/Setting; wait 1; tap SettingContent/Content/BtnList/Btn_0", "BugView"}};
