@@ -148,9 +148,12 @@ TEST_F(CatPageTest, TheSecretFileCountsGiftsAndAdventures) {
     const auto [gifts, runs] = counts();
     Data<ItemPlayerData>().AddItem("17_6", 1, ItemUsage::Feed, &listener);
     Advance(0.5);
-    CatClosenessManager::ReqUseItemToAddCloness(1, "17_6", 1, &listener);
-    Advance(0.5);
-    EXPECT_EQ(counts(), std::pair(gifts + 1, runs));
+    const int held = Data<ItemPlayerData>().GetItemAmount("17_6");
+    AtEachKill([this] {
+        CatClosenessManager::ReqUseItemToAddCloness(1, "17_6", 1, &listener);
+        Advance(0.5);
+    }, [&] { EXPECT_EQ(counts(), std::pair(gifts + held - Data<ItemPlayerData>().GetItemAmount("17_6"), runs)); });
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("17_6"), held - 1);
     CatClosenessManager::CatClosenessGrow(1, Table<CatsExcelLoader>().GetAddClosenessValue(CatClosenessSource::AdvWin), CatClosenessSrc::Adventure);
     Advance(0.5);
     EXPECT_EQ(counts(), std::pair(gifts + 1, runs + 1));

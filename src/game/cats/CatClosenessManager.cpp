@@ -51,12 +51,10 @@ void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& i
     }
     auto& bag = Data<ItemPlayerData>();
     const auto used = bag.UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, nullptr, true);
-    const auto fed = [=, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
-        Data<PlayerCatsData>().ReqUpdateCatSecret(catId, CatInfo_SecretDataType::Interact);
-        success(reply);
-    };
-    auto* gain = Data<PlayerCatsData>().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, &Data<PlayerCatsData>(), fed, OwnedCall<const Json&>(owner, std::move(fail)),
-                                           true);
+    auto* gain = Data<PlayerCatsData>().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, owner, std::move(success), std::move(fail), true);
     for (MergetMessageData* use : used) GameKbeManager::BindMessageData(use, gain, PreMessageTypeEnum::SuccessCall);
-    GameKbeManager::GetInstance().With(gain, [&] { Data<PlayerCatsData>().onGift.Raise(catId, itemNum); });
+    GameKbeManager::GetInstance().With(gain, [&] {
+        Data<PlayerCatsData>().onGift.Raise(catId, itemNum);
+        Data<PlayerCatsData>().ReqUpdateCatSecret(catId, CatInfo_SecretDataType::Interact);
+    });
 }
