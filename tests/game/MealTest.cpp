@@ -56,6 +56,7 @@ TEST_F(MealTest, EachTakesOneDishAndAGoodOneBringsTheClosenessShown) {
         EXPECT_EQ(gain > 0, liked);
         good += liked;
         EXPECT_EQ(after, before + static_cast<float>(gain));
+        EXPECT_EQ(Cats().CheckUnLockCatFP(cat), good == 0) << "and its taste is known";
         Leave();
         EXPECT_EQ(Shown(note), good == 3);
         EXPECT_EQ(fed(), std::min(15, countedBefore + meal + 1)) << "whether it was liked or not";

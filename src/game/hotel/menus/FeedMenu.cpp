@@ -101,6 +101,8 @@ void FeedMenu::Serve(const std::string& itemID) {
     GameKbeManager::GetInstance().With(dish.front(), [&] {
         if (meal.Gain()) cats.CatClosenessUpdate(cat, meal.Gain(), CatClosenessSrc::Feed, &cats);
         else TaskManager::UpdateWeekTaskProcess(WeekTaskType::Fed);  // it ate all the same
+        if (meal.isSuccess && meal.isfavoriteFlavorType) cats.ReqUnLockCatFP(cat, &cats);
+        cats.ReqUpdateCatSecret(cat, CatInfo_SecretDataType::Interact);
     });
 }
 void FeedMenu::OnFeedFail(int state) {

@@ -163,7 +163,7 @@ void GrowingUpMenu::Quit() {
     levels_.reset();
     if (!cat_) return;
     if (meal_.isSuccess) SaveCatImprovement();
-    Data<PlayerCatsData>().ReqUpdateCatSecret(std::exchange(cat_, 0), CatInfo_SecretDataType::Interact);
+    cat_ = 0;
 }
 void GrowingUpMenu::SaveCatImprovement() {
     _becameFat = Data<PlayerCatsData>().CountGoodMeal(cat_);
@@ -172,7 +172,6 @@ void GrowingUpMenu::SaveCatImprovement() {
         Need<Text>("UpgradePanel/Text").SetText("咦?!" + Need<Text>("Foster/Name/Name").text + "吃太多了!...竟然...还有点可爱?");
         IndoorManager::ShowFatCat(cat_);
     }
-    if (meal_.isfavoriteFlavorType && Data<PlayerCatsData>().CheckUnLockCatFP(cat_)) Data<PlayerCatsData>().ReqUnLockCatFP(cat_, this);
 }
 void GrowingUpMenu::ShowFatNote() {
     Need("Foster").SetActive(false);
