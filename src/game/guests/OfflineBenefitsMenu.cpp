@@ -7,8 +7,6 @@
 #include "engine/Figure.h"
 #include "engine/Tween.h"
 #include "game/guests/ShoppingManager.h"
-#include "game/items/AdvBonusLoader.h"
-#include "game/items/Item.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
@@ -50,8 +48,7 @@ void PopTag(GameObject& tag, const Owner& owner) {
 }
 
 const char* HowToSell() {
-    for (const auto& [number, dish] : *Table<AdvBonusLoader>().GetItemDic(ItemType::FoodProduct))
-        if (Data<ItemPlayerData>().GetItemAmount(dish->itemID) > 0) return "把做好的美食摆上柜台，客人就会买啦";
+    if (Data<ItemPlayerData>().GetItemAmount_Type(ItemType::FoodProduct) > 0) return "把做好的美食摆上柜台，客人就会买啦";
     return storyHooks.isLocked(UIConstant::UI_Menu_Kitchen) ? "等厨房开张了，就有好吃的可以卖啦" : "先去厨房做点好吃的，再摆上柜台吧";
 }
 }  // namespace
