@@ -103,7 +103,7 @@ TEST_F(CatGamesTest, ATuneIsRepeatedKeyByKey) {
         Advance(1);
         EXPECT_EQ(menu->Need<Text>("ResultView/Title").GetText(), right ? "获胜了!" : "失败了...");
         Mine().leftGameCount = right ? Mine().leftGameCount : 0;
-        Tap("MiniGameMenu/ResultView/DoneBtn");   // the second time nothing is left: it closes without a reward
+        ASSERT_TRUE(Steps::Run("back"));           // the second time nothing is left: it closes without a reward
         Advance(8);
         EXPECT_FALSE(Shown("MiniGameMenu"));
     }

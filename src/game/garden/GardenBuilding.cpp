@@ -358,5 +358,5 @@ void GardenGridMarks::Draw(Painter& painter) {
     for (const auto& [cell, count] : world.grid.Built())
         if (seen(cell)) mark(cell, no);
     const GardenDecoItem* deco = building.NowDeco();
-    for (const GardenCell cell : building.NowFootprint()) mark(building.tempPlacePos + cell, world.grid.Allows(building.tempPlacePos + cell, deco) ? yes : no);
+    for (const GardenCell cell : building.NowFootprint()) mark(building.tempPlacePos + cell, world.grid.IsFree(building.tempPlacePos + cell, deco) ? yes : no);
 }

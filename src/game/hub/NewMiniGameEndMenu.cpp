@@ -56,7 +56,10 @@ void NewMiniGameEndMenu::SetRounds(const MiniGameResult& result) {
 void NewMiniGameEndMenu::SetReplayBtn(bool isWin) {
     const int left = NewMiniGamePlayerData::Get().GetLeftPlayCount();
     const NewMiniGameCommonData* data = NewMiniGameLoader::Get().GetGame(game_->gameID);
-    Need("Content/ReplayBtn").SetActive(game_->trying || (left > 0 && data && NewMiniGamePlayerData::CanPay(data->enterCost)));
+    const bool goesOn = game_->trying || (left > 0 && data && NewMiniGamePlayerData::CanPay(data->enterCost));
+    GameObject& quit = Need("Content/QuitBtn");
+    Need("Content/ReplayBtn").SetActive(goesOn);
+    quit.SetAnchoredPosition({goesOn ? -150.0f : 0, quit.AnchoredPosition().y});  // alone it stands in the middle
     GameObject& line = Need("Content/ReplayBtn/Line");
     line.Need<Text>("Word").SetText(isWin ? "再玩一次！" : "再次挑战！");
     for (const char* price : {"Coin", "CostNum"}) line.Need(price).SetActive(!game_->trying);

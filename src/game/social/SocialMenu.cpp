@@ -73,7 +73,10 @@ void SocialListPanel::ShowUsers(int count, bool known) {
     if (auto* gifts = Find<Text>("Count/Gift"))
         gifts->SetText("今天已赠送车票给好友 " + number(social.sendTktCount) + " 次，已领取好友赠送的车票 " + number(social.rcvTktCount) + "/" + number(social.rcvTktMax) + " 次");
     Need<Text>("Count/Frd").SetText("已添加好友 " + number(social.friendCount) + " / " + number(social.friendMax));
-    Need("Empty").SetActive(known && count == 0);
+    const bool empty = known && count == 0;
+    Need("Empty").SetActive(empty);
+    for (const char* all : {"AcceptAll", "SendAll", "IgnoreAll"})
+        if (GameObject* button = Find(all)) button->SetActive(!empty);
     constexpr int aFew = 2;
     Need("SleepingCat").SetActive(known && count <= aFew);
     Need<LoopScroll>("Flist").Refresh(count);
