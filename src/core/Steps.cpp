@@ -39,11 +39,14 @@ void Tap(const std::string& argument) {
     GameObject& node = Steps::Need(argument.substr(0, static_cast<std::size_t>(end)));
     const Vec2 world = node.ToWorld()(node.GetRect().Center() + from);
     if (const GameObject* other = Covering(node, world)) throw std::runtime_error("it hits \"" + other->Path() + "\"");
-    const Vec2 pixel = Screen::FromWorld(world);
-    Pointer::Feed(0, PointerEvent::Kind::Down, pixel);
-    Wait(0.1);
-    Pointer::Feed(0, PointerEvent::Kind::Up, pixel);
-    Wait(0.1);
+    Steps::Press(world);
+}
+
+// "0.4 12": from now on presses last so many seconds, and slip by so many pixels.
+void SetHand(const std::string& how) {
+    Steps::Hand hand;
+    if (std::sscanf(how.c_str(), "%lf %f", &hand.stays, &hand.slips.x) < 1) throw std::runtime_error("a hand is the seconds that it presses, and the pixels that it slips");
+    Steps::hand = hand;
 }
 
 // As a player does who knows nothing: from the logo to the hotel, by whatever button comes up.
@@ -93,6 +96,8 @@ void RunOne(const std::string& verb, const std::string& argument) {
         added->second(argument);
     } else if (verb == "tap") {
         Tap(argument);
+    } else if (verb == "hand") {
+        SetHand(argument);
     } else if (verb == "find") {
         Steps::Need(argument);
     } else if (verb == "back") {
@@ -111,6 +116,16 @@ void RunOne(const std::string& verb, const std::string& argument) {
 }  // namespace
 
 void Steps::Add(const std::string& verb, std::function<void(const std::string& argument)> step) { Added()[verb] = std::move(step); }
+
+void Steps::Press(Vec2 world) {
+    const Vec2 pixel = Screen::FromWorld(world);
+    Pointer::Feed(0, PointerEvent::Kind::Down, pixel);
+    Wait(hand.stays / 2);
+    if (hand.slips != Vec2{}) Pointer::Feed(0, PointerEvent::Kind::Drag, pixel + hand.slips);
+    Wait(hand.stays / 2);
+    Pointer::Feed(0, PointerEvent::Kind::Up, pixel + hand.slips);
+    Wait(0.1);
+}
 
 GameObject& Steps::Need(const std::string& path) {
     if (GameObject* node = GameObject::FindInScenes(path)) return *node;

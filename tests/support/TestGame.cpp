@@ -22,6 +22,7 @@
 #include "lib/Log.h"
 
 void TestGame::SetUp() {
+    Steps::hand = {};
     mallopt(M_MMAP_THRESHOLD, 32 << 20);  // one game's big pictures take the memory of the last one's, else each page is fetched anew
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
     folder_ = std::filesystem::temp_directory_path() / ("cathotel-test-" + std::to_string(getpid()));

@@ -14,7 +14,7 @@ protected:
     void TearDown() override;
 
     void Advance(double seconds);                 // in frames of 1/60 s
-    void Tap(const std::string& path);            // a real press on its middle, or so far from it: "PATH x y"; fails when something covers it
+    void Tap(const std::string& path);            // a real press by `Steps::hand` on its middle, or so far from it: "PATH x y"; fails when something covers it
     GameObject& Need(const std::string& path);    // active, anywhere
     bool Shown(const std::string& path) { return GameObject::FindInScenes(path) != nullptr; }
     std::string LineTip();                        // what the line tip says, "" without one; then it has gone
