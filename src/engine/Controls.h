@@ -123,6 +123,7 @@ public:
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
+    bool FollowsDrag(Vec2 way) const override;
     void OnLateFrame() override;
     void OnDisable() override;
     Vec2 Normalized() const;    // (0, 0) is the lower left end, (1, 1) the upper right

@@ -44,6 +44,7 @@ public:
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) {}
+    virtual bool FollowsDrag(Vec2) const { return true; }  // that way: a list that shows all it holds doesn't, and its buttons keep the press
 
     GameObject& Object() const { return *object_; }
     const std::string& Name() const;

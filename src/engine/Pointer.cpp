@@ -16,11 +16,12 @@ namespace {
 struct Fed {
     int pointer;
     PointerEvent::Kind kind;
-    Vec2 pixel;
+    Vec2 pixel, from;
 };
 struct Press {
     Ref<GameObject> hit, handler, dragged;
     Vec2 start, last;
+    float farthest = 0;                    // from the start, also when it has come back
     bool dragging = false, left = false;
 };
 struct Tapped {
@@ -79,15 +80,18 @@ GameObject* Handler(GameObject* object, std::initializer_list<PointerEvent::Kind
     return nullptr;
 }
 
-// A drag that a list can't follow moves the page it stands in.
+constexpr float fingertip = 44;  // canvas units
+
+bool FollowsDrag(const GameObject& object, Vec2 way) {
+    const auto components = object.Components();
+    return std::all_of(components.begin(), components.end(), [way](const Component* one) { return one->FollowsDrag(way); });
+}
+// A drag that a list can't follow moves the page it stands in. Null: nothing goes that way, and the finger may only have slipped.
 GameObject* Follows(GameObject* dragged, Vec2 way) {
-    const bool across = std::abs(way.x) > std::abs(way.y);
-    const auto follows = [across](const ScrollView& scroll) { return across ? scroll.horizontal : scroll.vertical; };
-    const ScrollView* list = dragged ? dragged->Get<ScrollView>() : nullptr;
-    if (!list || follows(*list)) return dragged;
+    if (!dragged || FollowsDrag(*dragged, way)) return dragged;
     for (GameObject* page = dragged->Parent(); page; page = page->Parent())
-        if (const auto* scroll = page->Get<ScrollView>(); scroll && scroll->Enabled() && follows(*scroll)) return page;
-    return dragged;
+        if (page->Get<ScrollView>() && FollowsDrag(*page, way)) return page;
+    return way.Length() >= fingertip && FollowsDrag(*dragged, {way.y, way.x}) ? dragged : nullptr;
 }
 
 void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Kind kind) {
@@ -106,7 +110,6 @@ struct Hit {
     GameObject* node;
     bool beside;  // the finger has just missed a control that is smaller than a fingertip
 };
-constexpr float fingertip = 44;  // canvas units
 
 bool Touches(const GameObject& node, Vec2 world) {
     if (const Graphic* graphic = node.Get<Graphic>()) return graphic->Enabled() && graphic->raycast && graphic->Hit(node.ToWorld().Inverse()(world));
@@ -204,8 +207,10 @@ void Move(Press& press, PointerEvent event) {
         Deliver(press.handler, event, PointerEvent::Kind::Exit);
     }
     if (!press.dragging && (event.world - press.start).Length() * Screen::PixelsPerUnit() >= threshold) {
+        GameObject* const follows = Follows(press.dragged.Get(), event.world - press.start);
+        if (press.dragged && !follows) return;
         press.dragging = true;
-        press.dragged = Follows(press.dragged.Get(), event.world - press.start);
+        press.dragged = follows;
         if (press.dragged && press.dragged != press.handler) Deliver(std::exchange(press.handler, nullptr), event, PointerEvent::Kind::Up);  // a list scrolls: no press any more
         Deliver(press.dragged, event, PointerEvent::Kind::BeginDrag);
     }
@@ -215,13 +220,26 @@ void Move(Press& press, PointerEvent event) {
 void Release(const Press& press, const PointerEvent& event) {
     Deliver(press.handler, event, PointerEvent::Kind::Up);
     const GameObject* under = Pointer::TakesTap(Pointer::ObjectUnder(event.world));
-    const bool dragged = press.dragging && press.dragged;
+    const bool dragged = press.dragging && press.dragged && (press.dragged != press.handler || press.farthest >= fingertip / 2);  // what takes both has been tapped by a finger that slipped
     if (!dragged && press.handler && under == press.handler.Get()) {
         NoteTap(*press.handler, event.world);
         Deliver(press.handler, event, PointerEvent::Kind::Click);
         Watch();                                   // a second tap may lie in the same slow frame
         tapped.under = press.handler.Get();        // what has come is seen only when that is drawn: the next frame notes it anew
     }
+    if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::EndDrag);
+}
+
+// Nobody has told that this finger left the screen.
+void EndLost(int pointer, PointerEvent event) {
+    const auto lost = presses.extract(pointer);
+    if (lost.empty()) return;
+    const Press& press = lost.mapped();
+    event.world = press.last;
+    event.position = Screen::FromWorld(press.last);
+    event.pressWorld = press.start;
+    event.pressed = press.hit;
+    Deliver(press.handler, event, PointerEvent::Kind::Up);
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::EndDrag);
 }
 
@@ -234,6 +252,7 @@ void Handle(const Fed& one) {
     event.world = Screen::ToWorld(one.pixel);
     event.pressWorld = event.world;
     if (one.kind == PointerEvent::Kind::Down) {
+        EndLost(one.pointer, event);
         if (one.pointer == 0) pressedNow = true;
         return PressDown(one.pointer, event);
     }
@@ -244,6 +263,7 @@ void Handle(const Fed& one) {
     event.pressed = press.hit;
     event.delta = event.world - press.last;
     press.last = event.world;
+    press.farthest = std::max(press.farthest, (event.world - press.start).Length());
     if (one.kind == PointerEvent::Kind::Drag) return Move(press, event);
     const Press ended = press;
     presses.erase(found);
@@ -318,11 +338,16 @@ bool Pointer::Send(GameObject& object, const PointerEvent& event) {
     return handler != nullptr;
 }
 
+// Many screens tell of a moving finger several times a frame: one way, one event. But within a slow frame it may go round a corner.
+static bool GoesOn(const Fed& before, Vec2 pixel) {
+    constexpr float straight = 0.7f, noticed = 16;
+    const Vec2 came = before.pixel - before.from, goes = pixel - before.pixel;
+    return came.Length() <= noticed || came.x * goes.x + came.y * goes.y >= straight * came.Length() * goes.Length();
+}
 void Pointer::Feed(int pointer, PointerEvent::Kind kind, Vec2 pixel) {
-    // Many screens tell of a moving finger several times a frame: one way, one event.
-    const bool goesOn = kind == PointerEvent::Kind::Drag && !fed.empty() && fed.back().kind == kind && fed.back().pointer == pointer;
-    if (goesOn) fed.back().pixel = pixel;
-    else fed.push_back({pointer, kind, pixel});
+    Fed* const before = fed.empty() || fed.back().pointer != pointer ? nullptr : &fed.back();
+    if (before && before->kind == kind && kind == PointerEvent::Kind::Drag && GoesOn(*before, pixel)) before->pixel = pixel;
+    else fed.push_back({pointer, kind, pixel, before ? before->pixel : pointer == 0 ? position : pixel});
 }
 void Pointer::Frame() {
     pressedNow = releasedNow = false;

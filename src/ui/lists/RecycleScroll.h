@@ -32,6 +32,7 @@ public:
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
+    bool FollowsDrag(Vec2 way) const override { return startIndexMax >= 0 && std::abs(Along(way)) > std::abs(Across(way)); }
     void OnResize() override;
 
     void Show(int amount, const Owner& owner, RowFill::Call fill);  // from the first entry
