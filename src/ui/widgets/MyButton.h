@@ -1,6 +1,5 @@
-// The game's own buttons: with a press animation and a long press; and one that repeats while it is held.
+// The game's own buttons: with a press animation and a long press; and one that repeats while it is held. Each press is heard, and each repeat.
 #pragma once
-#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 
@@ -8,7 +7,7 @@ class MyButton : public Button {
 public:
     bool WithClickAnim = true;
     bool TurnSoundOff = false;
-    std::string OnClickFmodEvent = FmodSoundPathConst::fmodEvent_tapButton;
+    std::string OnClickFmodEvent;     // else what leads back sounds like closing, any other like a button
     Signal<> onLongClick, onLongUp, onMyClick;
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
