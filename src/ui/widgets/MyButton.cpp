@@ -15,23 +15,26 @@ void MyButton::Fields(FieldVisitor& field) {
     Button::Fields(field);
     field("WithClickAnim", WithClickAnim);
     field("TurnSoundOff", TurnSoundOff);
+    field("atPress", atPress);
     field("OnClickFmodEvent", OnClickFmodEvent);
     field("_tf_Anim", _tf_Anim);
 }
 void MyButton::OnCreate() { scale_Anim = TF_Anim().LocalScale(); }
 
-void MyButton::OnPointerDown(const PointerEvent&) {
+void MyButton::OnPointerDown(const PointerEvent& event) {
     if (!Usable() || pressedAt >= 0) return;
     pressedAt = Time::SinceStart();
     IsClicked = false;
-    if (!WithClickAnim) return;
-    GameObject& animated = TF_Anim();
-    animSeq.Kill();
-    animSeq = Sequence(&animated);
-    animSeq.RealTime()
-        .Append(Tween::Scale(animated, scale_Anim * 1.21f, 0.1f).With(Ease::OutCubic))
-        .Append(Tween::Scale(animated, scale_Anim * 0.87f, 0.2f).With(Ease::InOutCirc))
-        .Append(Tween::Scale(animated, scale_Anim, 0.1f).With(Ease::InCubic));
+    if (WithClickAnim) {
+        GameObject& animated = TF_Anim();
+        animSeq.Kill();
+        animSeq = Sequence(&animated);
+        animSeq.RealTime()
+            .Append(Tween::Scale(animated, scale_Anim * 1.21f, 0.1f).With(Ease::OutCubic))
+            .Append(Tween::Scale(animated, scale_Anim * 0.87f, 0.2f).With(Ease::InOutCirc))
+            .Append(Tween::Scale(animated, scale_Anim, 0.1f).With(Ease::InCubic));
+    }
+    if (atPress) Act(event);
 }
 
 void MyButton::OnFrame() {
@@ -42,8 +45,11 @@ void MyButton::OnFrame() {
 
 void MyButton::OnPointerUp(const PointerEvent&) { pressedAt = -1; }
 
-// Where somebody listens for the long press, its release is no click.
 void MyButton::OnPointerClick(const PointerEvent& event) {
+    if (!atPress) Act(event);
+}
+// Where somebody listens for the long press, its release is no click.
+void MyButton::Act(const PointerEvent& event) {
     if (!Usable()) return;
     if (!TurnSoundOff) FMODSoundPlayer::JustPlayOneShot(!OnClickFmodEvent.empty() ? OnClickFmodEvent : back ? fmodEvent_tapExit : fmodEvent_tapButton);
     if (IsClicked && !onLongClick.Empty()) return onLongUp.Raise();

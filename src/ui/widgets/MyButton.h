@@ -7,6 +7,7 @@ class MyButton : public Button {
 public:
     bool WithClickAnim = true;
     bool TurnSoundOff = false;
+    bool atPress = false;             // acts as the finger comes down: for what moves on below it, or is a matter of the moment
     std::string OnClickFmodEvent;     // else what leads back sounds like closing, any other like a button
     Signal<> onLongClick, onLongUp, onMyClick;
     void Fields(FieldVisitor& field) override;
@@ -18,6 +19,7 @@ public:
     void SetInterable(bool active);   // a button that can't be used is not shown
 
 private:
+    void Act(const PointerEvent& event);
     GameObject& TF_Anim() const { return _tf_Anim ? *_tf_Anim : Object(); }
     Ref<GameObject> _tf_Anim;         // what the press moves; else the button itself
     Vec2 scale_Anim{1, 1};

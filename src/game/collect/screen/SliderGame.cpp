@@ -24,6 +24,7 @@
 #include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/widgets/MyButton.h"
 
 namespace {
 constexpr float hidden = 132, small = 0.8f;         // the cat behind its bush
@@ -97,6 +98,7 @@ Routine SliderGame::Play(bool isGuided) {
     Need("Board/Food").SetActive(false);
     Need<Image>("Board/Window/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(grid_->BoardMap().levelBG)));
     Need<Text>("Feed/Text").SetText(isCat ? "丢出食物" : "开锁");
+    Need<MyButton>("Feed").atPress = !isCat || CollectGamePlayerData::chooseCollectGameLevel.collectLevel > 1;  // a chapter begins at leisure
     const auto& stories = Table<ChestEventLoader>();
     const int next = isCat ? -1 : Data<ChestEventPlayerData>().GetNowEventID();
     story_ = stories.CheckEventUnlock(next) ? stories.GetChestEventData(next) : nullptr;  // asked once a chest
