@@ -23,6 +23,7 @@ struct Press {
     Vec2 start, last;
     float farthest = 0;                    // from the start, also when it has come back
     bool dragging = false, left = false;
+    std::vector<Ref<GameObject>> behind;   // what took taps there, too
 };
 struct Tapped {
     Ref<GameObject> taker, group, canvas;  // what took the tap, and what it stands in
@@ -194,6 +195,8 @@ void PressDown(int pointer, PointerEvent event) {
         if (!press.dragged || !press.dragged->Get<ScrollView>()) return;
         press.handler = nullptr;                   // it may still be the beginning of a drag
     }
+    for (const Hit& hit : HitsAt(event.world))
+        if (GameObject* taker = hit.beside ? nullptr : Pointer::TakesTap(hit.node)) press.behind.emplace_back(taker);
     presses[pointer] = press;
     event.pressed = press.hit;
     Deliver(press.handler, event, PointerEvent::Kind::Down);
@@ -217,11 +220,19 @@ void Move(Press& press, PointerEvent event) {
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::Drag);
 }
 
+// A button gives way below a finger, and what runs goes on. Who stays has tapped it all the same, unless something has come between.
+bool IsTap(const Press& press, Vec2 world) {
+    if (!press.handler) return false;
+    const GameObject* under = Pointer::TakesTap(Pointer::ObjectUnder(world));
+    if (under == press.handler.Get()) return true;
+    const bool isFree = !under || std::ranges::any_of(press.behind, [under](const auto& one) { return one.Get() == under; });
+    return isFree && press.farthest < fingertip / 2 && press.handler->ActiveInHierarchy();
+}
+
 void Release(const Press& press, const PointerEvent& event) {
     Deliver(press.handler, event, PointerEvent::Kind::Up);
-    const GameObject* under = Pointer::TakesTap(Pointer::ObjectUnder(event.world));
     const bool dragged = press.dragging && press.dragged && (press.dragged != press.handler || press.farthest >= fingertip / 2);  // what takes both has been tapped by a finger that slipped
-    if (!dragged && press.handler && under == press.handler.Get()) {
+    if (!dragged && IsTap(press, event.world)) {
         NoteTap(*press.handler, event.world);
         Deliver(press.handler, event, PointerEvent::Kind::Click);
         Watch();                                   // a second tap may lie in the same slow frame
