@@ -196,7 +196,7 @@ TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {
     EXPECT_EQ(Ask([](auto done, auto fail) { Lines().ReqPassLevelData(1, 450, {}, done, fail); }), 1);
     EXPECT_EQ(Ask(claim), 1);
     EXPECT_EQ(Ask(claim), 1);
-    EXPECT_EQ(last["rwdList"][0].str(), "1#2_2#30") << "in place of a second dress";
+    EXPECT_EQ(last["rwdList"].items().back().str(), "1#2_2#30") << "in place of a second dress";
     EXPECT_EQ(Has("25_4161005"), 1);
 
     const int sweets = Lines().allSpecialLineServerData.at(1).curRewardScore;
