@@ -23,7 +23,7 @@ struct Press {
     Vec2 start, last;
     float farthest = 0;                    // from the start, also when it has come back
     bool dragging = false, left = false;
-    std::vector<Ref<GameObject>> behind;   // what took taps there, too
+    Vec2 touched;                          // the handler there, in its own space
 };
 struct Tapped {
     Ref<GameObject> taker, group, canvas;  // what took the tap, and what it stands in
@@ -195,8 +195,7 @@ void PressDown(int pointer, PointerEvent event) {
         if (!press.dragged || !press.dragged->Get<ScrollView>()) return;
         press.handler = nullptr;                   // it may still be the beginning of a drag
     }
-    for (const Hit& hit : HitsAt(event.world))
-        if (GameObject* taker = hit.beside ? nullptr : Pointer::TakesTap(hit.node)) press.behind.emplace_back(taker);
+    if (press.handler) press.touched = press.handler->ToWorld().Inverse()(event.world);
     presses[pointer] = press;
     event.pressed = press.hit;
     Deliver(press.handler, event, PointerEvent::Kind::Down);
@@ -220,13 +219,10 @@ void Move(Press& press, PointerEvent event) {
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::Drag);
 }
 
-// A button gives way below a finger, and what runs goes on. Who stays has tapped it all the same, unless something has come between.
+// A button gives way below a finger, and what runs goes on. Who stays has tapped it all the same, unless something has come before it.
 bool IsTap(const Press& press, Vec2 world) {
-    if (!press.handler) return false;
-    const GameObject* under = Pointer::TakesTap(Pointer::ObjectUnder(world));
-    if (under == press.handler.Get()) return true;
-    const bool isFree = !under || std::ranges::any_of(press.behind, [under](const auto& one) { return one.Get() == under; });
-    return isFree && press.farthest < fingertip / 2 && press.handler->ActiveInHierarchy();
+    const auto isAt = [&press](Vec2 place) { return Pointer::TakesTap(Pointer::ObjectUnder(place)) == press.handler.Get(); };
+    return press.handler && (isAt(world) || (press.farthest < fingertip / 2 && isAt(press.handler->ToWorld()(press.touched))));
 }
 
 void Release(const Press& press, const PointerEvent& event) {

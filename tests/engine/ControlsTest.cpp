@@ -258,6 +258,7 @@ TEST_F(ControlsTest, WhoStaysHasTappedAlsoWhatGivesWayOrRunsOn) {
         return std::exchange(heard, "");
     };
     EXPECT_EQ(press([&] { runner.SetLocalPosition({100, 0}); }), "runner ");
+    EXPECT_EQ(press([&] { runner.SetLocalPosition({100, 0}), Add("Other", {0, 0}, {60, 60}).Add<Button>(); }), "runner ") << "another one runs behind it";
     EXPECT_EQ(press([&] { runner.SetActive(false); }), "");
     EXPECT_EQ(press([&] { Add("Veil", {0, 0}, {900, 500}).Add<Button>(); }), "") << "a question has come between";
 }
