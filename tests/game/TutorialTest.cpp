@@ -93,6 +93,7 @@ TEST_F(TutorialTest, WhatIsGoneOrNeverComesIsPassedOver) {
         Begin("50_54");
         Advance(seen);
         Need(collect).SetActive(false);
+        Time::Advance(600);                        // the phone rings: no frames
         EXPECT_NEAR(EndsAfter(), 4, 1);
         Need("HotelMenu").Need("BtnList/GoCollectBtn").SetActive(true);
     }
