@@ -5,8 +5,9 @@
 
 #include "engine/Graphic.h"
 #include "engine/Pointer.h"
+#include "lib/Lock.h"
 
-// Hears of the taps that a control takes, after the control itself. To a button the end of a long press may be none.
+// Hears of the taps that a control takes, after the control itself. A long press is a tap there, too: nothing else would lead on.
 class TapListener : public Component {
 public:
     std::function<void()> heard;
@@ -20,6 +21,7 @@ private:
         if (heard) heard();
     }
     bool isButton_ = false;
+    Lock::Hold onlyTaps_;
 };
 
 // Something that the player is to tap. It may stand behind other things for a while, rest, or go: a tap counts when the control has taken it.

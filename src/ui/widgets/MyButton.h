@@ -3,6 +3,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "lib/Lock.h"
 
 class MyButton : public Button {
 public:
@@ -11,6 +12,7 @@ public:
     bool atPress = false;             // acts as the finger comes down: for what moves on below it, or is a matter of the moment
     std::string OnClickFmodEvent = FmodSoundPathConst::fmodEvent_tapButton;
     Signal<> onLongClick, onLongUp, onMyClick;
+    Lock onlyTaps;                    // while somebody holds it a long press is a tap
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
     void OnFrame() override;
