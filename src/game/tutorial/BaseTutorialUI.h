@@ -15,6 +15,7 @@ public:
     void OnPointerClick(const PointerEvent&) override {
         if (!isButton_) Hear();
     }
+    void OnDrag(const PointerEvent&) override {}  // a finger that slips doesn't move the list behind it
 
 private:
     void Hear() const {
