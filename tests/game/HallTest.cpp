@@ -109,6 +109,14 @@ TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
     EXPECT_EQ(FirstCat().curCatState, State::Angry) << "a message that comes between calms nobody";
     TapCat(4);
     EXPECT_EQ(FirstCat().curCatState, State::Run);
+    while (FirstCat().lastCatState != State::Run) Advance(0.1);
+    Advance(0.3);
+    const Vec2 place = Middle(FirstCat());
+    Finger(PointerEvent::Kind::Down, place);
+    Advance(0.3);
+    Finger(PointerEvent::Kind::Up, place);
+    Advance(0.1);
+    EXPECT_EQ(FirstCat().curCatState, State::Normal) << "it stops in surprise";
     Advance(12);
     EXPECT_NE(FirstCat().lastCatState, State::Run) << "it has calmed down";
     TapCat(1);

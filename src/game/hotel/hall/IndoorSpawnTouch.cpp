@@ -156,6 +156,7 @@ void IndoorSpawn::TapRunning() {
 
 void IndoorSpawn::OnPointerDown(const PointerEvent& event) {
     pointDownTime = Time::SinceStart();
+    if (lastCatState == CatState::Run) return OnPointerClick(event);  // before it has run on below the finger
     if (closeState || duanging || view_->touchManager->IsInteractMode()) return;
     onceCheck = holding_ = true;
     held_ = 0;
