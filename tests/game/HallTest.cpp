@@ -47,7 +47,7 @@ protected:
     static void Finger(PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, place); }
     void TapCat(IndoorSpawn& seat) {
         Finger(PointerEvent::Kind::Down, Middle(seat));
-        Advance(0.05);
+        Advance(0.3);                              // as slow fingers do
         Finger(PointerEvent::Kind::Up, Middle(seat));
         Advance(0.35);                             // its hop is over
     }
