@@ -46,10 +46,9 @@ protected:
     static Vec2 Middle(const IndoorSpawn& seat) { return Screen::FromWorld(seat.Object().ToWorld()(seat.Object().GetRect().Center())); }
     static void Finger(PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, place); }
     void TapCat(IndoorSpawn& seat) {
-        Finger(PointerEvent::Kind::Down, Middle(seat));
-        Advance(0.3);                              // as slow fingers do
-        Finger(PointerEvent::Kind::Up, Middle(seat));
-        Advance(0.35);                             // its hop is over
+        Steps::hand = {0.3, {12, 0}};
+        Steps::Press(Screen::ToWorld(Middle(seat)));
+        Advance(0.25);                             // its hop is over
     }
     void TapCat(int times) {
         for (int i = 0; i < times; ++i) TapCat(FirstCat());
