@@ -23,6 +23,7 @@
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/widgets/ObjectPool.h"
 
 using State = IndoorSpawn::CatState;
 
@@ -50,6 +51,7 @@ protected:
         Steps::Press(Screen::ToWorld(Middle(seat)));
         Advance(0.25);                             // its hop is over
     }
+    static bool Heard(const char* sound) { return std::ranges::count(Audio::Playing(), std::string("event:/Indoor/") + sound) > 0; }
     void TapCat(int times) {
         for (int i = 0; i < times; ++i) TapCat(FirstCat());
     }
@@ -106,6 +108,14 @@ TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
     EXPECT_EQ(FirstCat().curCatState, State::Angry) << "a message that comes between calms nobody";
     TapCat(4);
     EXPECT_EQ(FirstCat().curCatState, State::Run);
+    while (FirstCat().lastCatState != State::Run) Advance(0.1);
+    Advance(0.3);
+    const Vec2 place = Middle(FirstCat());
+    Finger(PointerEvent::Kind::Down, place);
+    Advance(0.3);
+    Finger(PointerEvent::Kind::Up, place);
+    Advance(0.1);
+    EXPECT_EQ(FirstCat().curCatState, State::Normal) << "it stops in surprise";
     Advance(12);
     EXPECT_NE(FirstCat().lastCatState, State::Run) << "it has calmed down";
     TapCat(1);
@@ -251,5 +261,28 @@ TEST_F(HallTest, NobodySnoresInAHallThatIsClosed) {
         IndoorManager::RefreshCatsOnSeat(i % 2 ? IndoorManager::CurrentRoom() : "");
         IndoorManager::RefreshSpawn();
     }
-    EXPECT_EQ(std::ranges::count(Audio::Playing(), std::string("event:/Indoor/catSleep")), 0);
+    EXPECT_FALSE(Heard("catSleep"));
+}
+
+TEST_F(HallTest, ARunnerIsHeardUntilItsSeatIsAnothers) {
+    FirstCat().EnterRun(false);
+    Advance(0.2);
+    ASSERT_TRUE(Heard("Hall/sfx_cat_runing"));
+    IndoorManager::RefreshCatsOnSeat("");
+    IndoorManager::RefreshSpawn();
+    Advance(1);
+    EXPECT_FALSE(Heard("Hall/sfx_cat_runing"));
+}
+
+TEST_F(HallTest, AGuestWhoIsStrokedProtestsInTwoWays) {
+    auto& guest = ObjectPool::Instance().SpawnUnder(*Hall().layoutParent, "/Indoor", "GuestGo").Need<GuestGo>();
+    guest.InitData(1, Hall());
+    Hall().touchManager->startInteract(IndoorTouchManager::Play::Brush);
+    for (const char* voice : {"Hall/sfx_customer_tapAngry_1", "Hall/sfx_customer_tapAngry_2", "Hall/sfx_customer_tapAngry_1"}) {
+        for (int i = 0; i < 2; ++i) guest.OnDrag({});  // one stroke
+        Advance(0.05);
+        EXPECT_TRUE(Heard(voice));
+        guest.OnPointerUp({});
+        Advance(1);
+    }
 }

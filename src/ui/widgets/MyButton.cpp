@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Time.h"
 
 namespace {
 constexpr double longPress = 0.6;
+using namespace FmodSoundPathConst;
 }
 
 void MyButton::Fields(FieldVisitor& field) {
@@ -49,7 +51,7 @@ void MyButton::OnPointerClick(const PointerEvent& event) {
 // Where somebody listens for the long press, its release is no click.
 void MyButton::Act(const PointerEvent& event) {
     if (!Usable()) return;
-    if (!TurnSoundOff) FMODSoundPlayer::JustPlayOneShot(OnClickFmodEvent);
+    if (!TurnSoundOff) FMODSoundPlayer::JustPlayOneShot(!OnClickFmodEvent.empty() ? OnClickFmodEvent : back ? fmodEvent_tapExit : fmodEvent_tapButton);
     if (IsClicked && !onLongClick.Empty()) return onLongUp.Raise();
     const Ref<MyButton> alive(this);
     Button::OnPointerClick(event);
@@ -70,6 +72,7 @@ void HoldableButton::OnPointerDown(const PointerEvent&) {
     if (!Usable()) return;
     pointingDown = true;
     nowHoldTime = 0;
+    FMODSoundPlayer::JustPlayOneShot(fmodEvent_tapButton);
     onHoldStart.Raise();
 }
 void HoldableButton::OnFrame() {
@@ -77,6 +80,7 @@ void HoldableButton::OnFrame() {
     nowHoldTime += Time::Delta();
     if (nowHoldTime < holdGap) return;
     nowHoldTime -= holdFreq;
+    if (!onHoldFreq.Empty()) FMODSoundPlayer::JustPlayOneShot(fmodEvent_tapButton);
     onHoldFreq.Raise();
 }
 void HoldableButton::Stop() {

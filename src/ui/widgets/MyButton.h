@@ -1,6 +1,5 @@
-// The game's own buttons: with a press animation and a long press; and one that repeats while it is held.
+// The game's own buttons: with a press animation and a long press; and one that repeats while it is held. Each press is heard, and each repeat.
 #pragma once
-#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 
@@ -9,7 +8,7 @@ public:
     bool WithClickAnim = true;
     bool TurnSoundOff = false;
     bool atPress = false;             // acts as the finger comes down: for what moves on below it, or is a matter of the moment
-    std::string OnClickFmodEvent = FmodSoundPathConst::fmodEvent_tapButton;
+    std::string OnClickFmodEvent;     // else what leads back sounds like closing, any other like a button
     Signal<> onLongClick, onLongUp, onMyClick;
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;

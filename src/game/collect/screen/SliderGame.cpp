@@ -208,7 +208,8 @@ Routine SliderGame::Throw(bool isHit, bool isCaught) {
         cat.Play(0, "Walk", true);
         Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), y, 0.9f)).Join(Tween::Scale(cat.Object(), isCaught ? 1.25f : 1, 0.9f)).Join(Tween::Value(&cat, 1, isCaught ? 0 : 0.5f, 0.9f, [&cat](float unknown) { CommonUtils::SetUnknownCat(cat, unknownTone, unknown); }));
         co_await Seconds(0.9f);
-        Sound(std::string("CollectGame/SliderGame/catHurt_") + (isCaught ? "0" : "1"));
+        const auto* info = Table<CatsInfoLoader>().GetBaseInfo(std::atoi(grid_->chestReward.aimId.c_str()));
+        Sound(info && info->isMale ? "CollectGame/SliderGame/catHurt_0" : "CollectGame/SliderGame/catHurt_1");
         cat.Play(0, isCaught ? "emo_happy" : "Idle_1", true);
         co_await Seconds(0.5f);
     } else {
