@@ -12,13 +12,15 @@
 #include "engine/Pointer.h"
 #include "engine/Time.h"
 
-namespace {
-void Wait(double seconds) {
+void Steps::Wait(double seconds) {
     for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
         if (App::Quitting()) throw std::runtime_error("the game was closed");
         App::Frame(1.0 / 60);
     }
 }
+
+namespace {
+using Steps::Wait;
 
 // What a press there hits in place of the node; null when the node gets it, or what it is a part of.
 const GameObject* Covering(GameObject& node, Vec2 world) {
@@ -42,10 +44,10 @@ void Tap(const std::string& argument) {
     Steps::Press(world);
 }
 
-// "0.4 12": from now on presses last so many seconds, and slip by so many pixels.
+// "0.4", "0.4 12" or "0.4 12 5": from now on presses last so many seconds, and slip by so many pixels to the right and up.
 void SetHand(const std::string& how) {
     Steps::Hand hand;
-    if (std::sscanf(how.c_str(), "%lf %f", &hand.stays, &hand.slips.x) < 1) throw std::runtime_error("a hand is the seconds that it presses, and the pixels that it slips");
+    if (std::sscanf(how.c_str(), "%lf %f %f", &hand.stays, &hand.slips.x, &hand.slips.y) < 1) throw std::runtime_error("a hand is the seconds that it presses, and the pixels that it slips");
     Steps::hand = hand;
 }
 
@@ -117,14 +119,14 @@ void RunOne(const std::string& verb, const std::string& argument) {
 
 void Steps::Add(const std::string& verb, std::function<void(const std::string& argument)> step) { Added()[verb] = std::move(step); }
 
-void Steps::Press(Vec2 world) {
+void Steps::Press(Vec2 world, const std::function<void(double seconds)>& wait) {
     const Vec2 pixel = Screen::FromWorld(world);
     Pointer::Feed(0, PointerEvent::Kind::Down, pixel);
-    Wait(hand.stays / 2);
+    wait(hand.stays / 2);
     if (hand.slips != Vec2{}) Pointer::Feed(0, PointerEvent::Kind::Drag, pixel + hand.slips);
-    Wait(hand.stays / 2);
+    wait(hand.stays / 2);
     Pointer::Feed(0, PointerEvent::Kind::Up, pixel + hand.slips);
-    Wait(0.1);
+    wait(0.1);
 }
 
 GameObject& Steps::Need(const std::string& path) {

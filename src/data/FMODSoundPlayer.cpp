@@ -41,6 +41,15 @@ void FMODSoundPlayer::StopSound(const std::string& path) {
 void FMODSoundPlayer::StopAllSound() {
     for (const auto& [path, instance] : CurrentSoundInst) instance->Stop(FModExtensions::fadeOut);
 }
+std::vector<std::string> FMODSoundPlayer::StopLoops() {
+    std::vector<std::string> stopped;
+    for (const auto& [path, instance] : CurrentSoundInst) {
+        if (!instance->Looping() || !instance->Playing()) continue;
+        instance->Stop(FModExtensions::fadeOut);
+        stopped.push_back(path);
+    }
+    return stopped;
+}
 
 float FMODSoundPlayer::GetSizeOfSound(const std::string& path) const {
     const auto event = CurrentSound.find(path);

@@ -15,6 +15,7 @@ public:
     void PlaySound(const std::string& path);    // kept, so that it can be stopped; one that plays is left alone
     void StopSound(const std::string& path);
     void StopAllSound();
+    std::vector<std::string> StopLoops();       // those that have played: for whoever goes on later
     float GetSizeOfSound(const std::string& path) const;
     void ReleaseAllMusic();
     void OnDestroy() override { ReleaseAllMusic(); }

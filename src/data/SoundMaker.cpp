@@ -68,19 +68,20 @@ struct Cat {
     float note, seconds, rise, fall;  // in half-tones: up to the note, and down from it
     float open;                       // how wide the mouth gets: 0 is "mew", 1 is "miaow"
     float rough = 0.15f, flutter = 0;  // breath; beats of the tongue a second
+    float throat = 1;                  // how long it is, in cats'
+    float begins = 3000, ends = 1700;  // the vowel, by its second height: from "i" to "u"
 };
 // How much of a tone a cat's throat lets through. It is half as long as ours, so what stands out lies twice as high.
 float Throat(float hertz, float first, float second) {
     const float a = (hertz - first) / 320, b = (hertz - second) / 520, c = (hertz - 4700) / 900;
     return 1 / (1 + a * a) + 0.55f / (1 + b * b) + 0.16f / (1 + c * c);
 }
-// From "i" over "a" to "u".
-void Speak(Track& track, const Cat& cat) {
+void Speak(Track& track, const Cat& cat, double at = 0) {
     constexpr std::size_t overtones = 16;
     std::array<float, overtones> loud{};
     Noise noise(static_cast<std::uint32_t>(cat.note * 10));
     float angle = 0, wobble = 0, air = 0;
-    const std::size_t length = Place(cat.seconds);
+    const std::size_t start = Place(at), length = Place(cat.seconds);
     for (std::size_t i = 0; i < length; ++i) {
         const float along = static_cast<float>(i) / static_cast<float>(length), mouth = std::sin(std::pow(along, 0.75f) * turn / 2);
         const float up = std::max(1 - along / 0.35f, 0.0f), down = std::max((along - 0.35f) / 0.65f, 0.0f);
@@ -89,7 +90,7 @@ void Speak(Track& track, const Cat& cat) {
         if (i % 64 == 0)
             for (std::size_t k = 0; k < overtones; ++k) {
                 const float count = static_cast<float>(k + 1), tone = hertz * count;
-                loud[k] = tone > rate / 2.3f ? 0 : Throat(tone, 600 + 750 * cat.open * mouth, 3000 - 1300 * along) / std::sqrt(count);
+                loud[k] = tone > rate / 2.3f ? 0 : Throat(tone * cat.throat, 600 + 750 * cat.open * mouth, cat.begins + (cat.ends - cat.begins) * along) / std::sqrt(count);
             }
         angle += turn * hertz / rate;
         if (angle > turn) angle -= turn;
@@ -101,7 +102,7 @@ void Speak(Track& track, const Cat& cat) {
         }
         air += 0.5f * (noise.Next() - air);
         const float tongue = cat.flutter > 0 ? 0.55f + 0.45f * std::cos(turn * cat.flutter * static_cast<float>(i) / rate) : 1;
-        track.Put(i, (sum + cat.rough * air) * tongue * Swell(i, length, 0.03f, cat.seconds * 0.45f), 0, 0.12f);
+        track.Put(start + i, (sum + cat.rough * air) * tongue * Swell(i, length, 0.03f, cat.seconds * 0.45f), 0, 0.12f);
     }
 }
 void Miaow(Track& track, int take) {
@@ -119,6 +120,11 @@ void Trill(Track& track, int take) {  // "prrt?": what a cat says to a hand; it 
 void Angry(Track& track, int take) {  // a hiss over a growl
     Speak(track, {Chosen(take, {59, 57}), 0.5f, -2, 4, 0.7f, 1.2f, 31});
     Puff(track, 0, 92, 122, 0.45f, 1.6f, 0, 0.1f);
+}
+void Protest(Track& track, int which) {  // of a guest, who is no cat: "喂！", or "哎哎！"
+    constexpr float throat = 1.8f;
+    if (which == 1) return Speak(track, {66, 0.36f, 1, 9, 0.7f, 0.1f, 0, throat, 1300, 3700});
+    for (int word = 0; word < 2; ++word) Speak(track, {67 - 2 * static_cast<float>(word), 0.18f, 0, 5, 1, 0.1f, 0, throat, 2300, 3500}, word * 0.2);
 }
 // A cat at rest: pulses of dark air, 25 a second, deeper as it breathes in. Two breaths are a loop.
 void Purr(Track& track, int) {
@@ -207,6 +213,11 @@ void Munch(Track& track, int take) {
     for (int bite = 0; bite < 4; ++bite) Puff(track, bite * 0.15, 76, Chosen(bite + take, {104, 99, 106, 97}), 0.07f, 0.8f, bite % 2 ? 0.1f : -0.1f);
 }
 void Scoop(Track& track, int take) { Puff(track, 0, 70, Chosen(take, {98, 102, 94}), 0.3f, 0.7f); }
+void Dig(Track& track, int) {  // into gravel: the shovel's edge, then what it moves
+    PutDown(track, 0);
+    Ring(track, 0, Hertz(79), 0.08f, 0.4f, 0, 0.1f, 0.001f);
+    Puff(track, 0.03, 76, 106, 0.22f, 0.7f);
+}
 void Breath(Track& track, int take) { Puff(track, 0, 60, Chosen(take, {92, 96, 89}), 0.35f, 0.6f); }
 void Shutter(Track& track, int) {
     Puff(track, 0, 90, 118, 0.03f, 0.9f);
@@ -285,12 +296,14 @@ const Effect effects[] = {
     {{"countdown_end"}, LastBeat, 1, 1.4, 0.09f, 1},
     {{"countdown"}, ThreeBeats, 1, 2.8, 0.08f},
     {{"timeover", "timesup"}, TimeOver, 1, 1.6, 0.1f, 1},
+    {{"cleanshit_1"}, Dig, 1, 0.4, 0.08f, 0.3f},
     {{"cleanshit"}, Scoop, 3, 0.4, 0.06f, 0.3f},
     {{"eat", "food", "hungry"}, Munch, 3, 0.7, 0.06f, 0.3f},
     {{"drink", "water"}, Bubbles, 3, 0.6, 0.06f},
-    {{"angry", "hurt"}, Angry, 2, 0.8, 0.1f},
-    {{"satisfiedmale", "catmale"}, Tomcat, 3, 0.8, 0.105f},
-    {{"satisfied", "catfemale", "cat_voice"}, Miaow, 4, 0.8, 0.105f},
+    {{"satisfiedmale", "catmale", "cathurt_0"}, Tomcat, 3, 0.8, 0.105f},  // hurt: it comes for food
+    {{"satisfied", "catfemale", "cat_voice", "cathurt_1"}, Miaow, 4, 0.8, 0.105f},
+    {{"customer_tapangry"}, Protest, 0, 0.6, 0.09f, 0.4f},
+    {{"angry"}, Angry, 2, 0.8, 0.1f},
     {{"buytip"}, Trill, 4, 0.5, 0.042f},
     {{"liketip"}, LikeTip, 1, 1.2, 0.06f, 1},
     {{"levelactivity_tap_1", "levelactivity_tap_2", "levelactivity_tap_5", "bean_voice"}, Mumble, 0, 0.5, 0.06f, 0.3f},

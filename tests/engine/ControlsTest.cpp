@@ -194,6 +194,66 @@ TEST_F(ControlsTest, ADragThatARowCantFollowMovesItsPage) {
     EXPECT_NEAR(across.Progress(), 1.0 / 3, 0.001);
 }
 
+// A finger slips by one or two millimetres: 12 pixels here.
+TEST_F(ControlsTest, APressThatSlipsWhereItsListCantFollowIsATap) {
+    GameObject& page = OpenPage(R"(<Scroll name="List" size="200 200"><Node name="Content" anchor="top wide" size="0 900">
+        <Button name="Row" anchor="fill" plain="yes"/></Node></Scroll>)");
+    GameObject &row = TestGame::Need("Row"), &content = TestGame::Need("List/Viewport/Content");
+    int clicks = 0;
+    row.Need<Button>().OnClick(&row, [&] { ++clicks; });
+    MyEventTrigger::AddTriggersListener(page, PointerEvent::Kind::BeginDrag, &row, [](const PointerEvent&) {});  // as lists of pages have it
+    const auto presses = [&](float height, Vec2 slip) {
+        content.SetSize({200, height});
+        page.Need<ScrollView>().SetProgress(0);
+        Advance(1);
+        Steps::hand.slips = slip;
+        clicks = 0;
+        Steps::Press({0, 0});
+        return clicks;
+    };
+    EXPECT_EQ(presses(200, {0, 12}), 1) << "all is in view";
+    EXPECT_EQ(presses(900, {12, 2}), 1) << "it doesn't scroll that way";
+    EXPECT_EQ(presses(900, {60, 2}), 0);
+    EXPECT_EQ(presses(900, {0, 12}), 0) << "it has scrolled";
+}
+
+TEST_F(ControlsTest, WhatCanBeTappedAndDraggedHearsEachFingerOut) {
+    GameObject& card = Add("Card", {0, 0}, {200, 200});
+    std::string heard;
+    for (const auto& [kind, name] : {std::pair{PointerEvent::Kind::Click, "click "}, {PointerEvent::Kind::BeginDrag, "begin "}, {PointerEvent::Kind::EndDrag, "end "}})
+        MyEventTrigger::AddTriggersListener(card, kind, &card, [&heard, name = name](const PointerEvent&) { heard += name; });
+    const auto feed = [this](PointerEvent::Kind kind, Vec2 place) {
+        Pointer::Feed(0, kind, Screen::FromWorld(place));
+        Advance(0.05);
+    };
+    Steps::hand.slips = {12, 0};
+    Steps::Press({0, 0});
+    EXPECT_EQ(std::exchange(heard, ""), "begin click end ") << "it has only slipped";
+    feed(PointerEvent::Kind::Down, {0, 0});
+    feed(PointerEvent::Kind::Drag, {50, 0});
+    feed(PointerEvent::Kind::Drag, {0, 0});
+    feed(PointerEvent::Kind::Up, {0, 0});
+    EXPECT_EQ(std::exchange(heard, ""), "begin end ") << "there and back is no tap";
+    feed(PointerEvent::Kind::Down, {0, 0});
+    feed(PointerEvent::Kind::Drag, {50, 0});       // a call comes in: nobody tells that the finger has gone
+    feed(PointerEvent::Kind::Down, {0, 0});
+    feed(PointerEvent::Kind::Up, {0, 0});
+    EXPECT_EQ(heard, "begin end click ");
+}
+
+TEST_F(ControlsTest, ADragGoesRoundACornerAlsoWithinOneFrame) {
+    GameObject& card = Add("Card", {0, 0}, {200, 200});
+    Vec2 highest;
+    MyEventTrigger::AddTriggersListener(card, PointerEvent::Kind::Drag, &card, [&](const PointerEvent& event) {
+        if (event.world.y > highest.y) highest = event.world;
+    });
+    Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld({0, 0}));
+    for (int i = 1; i <= 20; ++i) Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld({0, static_cast<float>(i) * 5}));
+    for (int i = 1; i <= 20; ++i) Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld({static_cast<float>(i) * 5, 100 - static_cast<float>(i) * 3}));
+    Advance(0.05);
+    EXPECT_LT((highest - Vec2{0, 100}).Length(), 12);
+}
+
 TEST_F(ControlsTest, AListStaysWhereAFingerRestedBeforeItLetGo) {
     GameObject& list = Add("List", {0, 0}, {200, 200});
     GameObject& viewport = GameObject::Create("Viewport", &list);

@@ -15,6 +15,7 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/screen/NewUICollectGrid.h"
+#include "game/collect/screen/SliderGame.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "local/Trade.h"
@@ -147,6 +148,33 @@ TEST_F(CollectLevelTest, PiecesOfACatComeHomeWithTheOtherFinds) {
     ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
     EXPECT_GT(Gold(), gold);
     EXPECT_GE(Data<PlayerCatsData>().GetPiecesCount(cat), 2);
+}
+
+// However long the finger stays there, and wherever it slips.
+TEST_F(CollectLevelTest, TheSnackAndTheKeyFlyAsTheFingerComesDown) {
+    const MapAimAward cat{RewardType::CatPiece, "57", 0}, chest{RewardType::Item, "5_12", 1};
+    const std::tuple<const char*, MapAimAward, bool> cases[] = {
+        {"3_6", chest, true},
+        {"3_6", cat, true},
+        {"3_1", cat, false},                            // a chapter's first cat waits for the end of the tap
+    };
+    Login();
+    Steps::hand = {0.4, {12, 0}};
+    for (const auto& [level, prize, atOnce] : cases) {
+        SCOPED_TRACE(std::string(level) + (prize.IsCat() ? ", a cat" : ", a chest"));
+        ASSERT_TRUE(Steps::Run(std::string("level ") + level + "; wait 5"));
+        Grid().chestReward = prize;
+        auto& game = Grid().Need<SliderGame>("SliderGame");
+        Routines::Start(&game, game.Play());
+        Advance(0.6);
+        const GameObject &zone = Need("SliderGame/Slider/SuperS"), &marker = Need("SliderGame/Slider/Marker");
+        while (marker.AnchoredPosition().x < zone.AnchoredPosition().x + zone.Size().x / 2) Advance(1.0 / 60);
+        const float aimed = marker.AnchoredPosition().x;
+        Tap("SliderGame/Feed");
+        EXPECT_EQ(std::abs(marker.AnchoredPosition().x - aimed) < 20, atOnce);
+        Advance(5);
+        EXPECT_EQ(Grid().Result().HasPrize(), atOnce);
+    }
 }
 
 // The reply is still on its way when the player taps on.

@@ -134,6 +134,21 @@ TEST_F(GardenTest, WhatIsBuiltAndSavedStandsThereNextTime) {
     Picture("garden built");
 }
 
+// It presses long, and on a screen as fine as a phone's two millimetres are many pixels.
+TEST_F(GardenTest, ASlowFingerThatSlipsBuildsToo) {
+    EnterAndBuild();
+    Give(rug, 1);
+    Building().AddDeco(rug);
+    Advance(0.1);
+    const GardenCell cell = GardenCell::Nearest(World().Need("PlaceBar").LocalPosition());
+    Pointer::SetDragThreshold(30);
+    Steps::hand = {0.6, {35, 0}};
+    Press("FlipBtn");
+    Press("ConfirmBtn");
+    ASSERT_TRUE(Standing(rug, cell));
+    EXPECT_TRUE(Standing(rug, cell)->flip);
+}
+
 TEST_F(GardenTest, ALayoutIsSavedWholeOrNotAtAll) {
     EnterAndBuild();
     Building().ChangeBg(sunset);
@@ -313,6 +328,16 @@ TEST_F(GardenTest, ADragMovesTheViewAndAShortTouchMeansWhatIsThere) {
     Advance(2);
     EXPECT_TRUE(Shown("CommonMSGBox"));
     EXPECT_EQ(World().NowState, Garden::State::otherPlace);
+}
+
+TEST_F(GardenTest, AFlickWithinOneSlowFrameOpensNothing) {
+    Enter();
+    const auto feed = [](PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, World().Cam().FromWorld(place)); };
+    feed(PointerEvent::Kind::Down, {14, -5});
+    feed(PointerEvent::Kind::Drag, {8, 1});        // a house
+    feed(PointerEvent::Kind::Up, {8, 1});
+    Advance(1);
+    EXPECT_EQ(LineTip(), "");
 }
 
 TEST_F(GardenTest, ATapWhileTheMenuIsBusyDoesNotCutLaterTouchesShort) {

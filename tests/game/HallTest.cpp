@@ -23,6 +23,7 @@
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/widgets/ObjectPool.h"
 
 using State = IndoorSpawn::CatState;
 
@@ -51,6 +52,7 @@ protected:
         Finger(PointerEvent::Kind::Up, Middle(seat));
         Advance(0.35);                             // its hop is over
     }
+    static bool Heard(const char* sound) { return std::ranges::count(Audio::Playing(), std::string("event:/Indoor/") + sound) > 0; }
     void TapCat(int times) {
         for (int i = 0; i < times; ++i) TapCat(FirstCat());
     }
@@ -252,5 +254,28 @@ TEST_F(HallTest, NobodySnoresInAHallThatIsClosed) {
         IndoorManager::RefreshCatsOnSeat(i % 2 ? IndoorManager::CurrentRoom() : "");
         IndoorManager::RefreshSpawn();
     }
-    EXPECT_EQ(std::ranges::count(Audio::Playing(), std::string("event:/Indoor/catSleep")), 0);
+    EXPECT_FALSE(Heard("catSleep"));
+}
+
+TEST_F(HallTest, ARunnerIsHeardUntilItsSeatIsAnothers) {
+    FirstCat().EnterRun(false);
+    Advance(0.2);
+    ASSERT_TRUE(Heard("Hall/sfx_cat_runing"));
+    IndoorManager::RefreshCatsOnSeat("");
+    IndoorManager::RefreshSpawn();
+    Advance(1);
+    EXPECT_FALSE(Heard("Hall/sfx_cat_runing"));
+}
+
+TEST_F(HallTest, AGuestWhoIsStrokedProtestsInTwoWays) {
+    auto& guest = ObjectPool::Instance().SpawnUnder(*Hall().layoutParent, "/Indoor", "GuestGo").Need<GuestGo>();
+    guest.InitData(1, Hall());
+    Hall().touchManager->startInteract(IndoorTouchManager::Play::Brush);
+    for (const char* voice : {"Hall/sfx_customer_tapAngry_1", "Hall/sfx_customer_tapAngry_2", "Hall/sfx_customer_tapAngry_1"}) {
+        for (int i = 0; i < 2; ++i) guest.OnDrag({});  // one stroke
+        Advance(0.05);
+        EXPECT_TRUE(Heard(voice));
+        guest.OnPointerUp({});
+        Advance(1);
+    }
 }

@@ -3,6 +3,7 @@
 // taps on bare places stand between them as remarks.
 #pragma once
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <map>
 #include <optional>
@@ -32,6 +33,7 @@
 #include "local/GameServer.h"
 #include "local/Trade.h"
 #include "net/GameKbeManager.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIBase.h"
 
 class RandomPlayer : public Living {
@@ -55,6 +57,7 @@ public:
     // What went wrong and how it came to it; nothing when all went well.
     std::string Play(int taps) {
         for (int i = 0; i < taps && fault_.empty() && IsOn(); ++i) {
+            if (i % 25 == 0) ChangeHands();
             if (i % 25 == 24) {
                 GoHome();
                 if (!rare.empty() && Pick(2)) Leap(rare[Pick(static_cast<int>(rare.size()))]);
@@ -76,7 +79,8 @@ private:
     };
 
     int Pick(int below) { return static_cast<int>(chance_() % static_cast<unsigned>(below)); }
-    void Wait(double seconds, double frame = 1 / 30.0) {
+    void Wait(double seconds) { Wait(seconds, frame_); }
+    static void Wait(double seconds, double frame) {
         for (double passed = 0; passed < seconds; passed += frame) {
             App::Frame(frame);
             if (Web::Waiting()) std::this_thread::sleep_for(std::chrono::microseconds(300));
@@ -85,6 +89,16 @@ private:
     void Note(const std::string& step) {
         way_.push_back(step);
         if (onStep) onStep(step);
+    }
+
+    // Now and then somebody else plays on, with a slower finger or a slower phone.
+    void ChangeHands() {
+        const auto part = [this] { return Pick(101) / 100.0f; };
+        const float slip = 2 * part() * Screen::Density() / 25.4f, way = 6.28f * part();  // two millimetres at most
+        Steps::hand = {0.05 + 0.45 * part(), {std::round(slip * std::cos(way)), std::round(slip * std::sin(way))}};
+        frame_ = Pick(4) ? 1 / 30.0 : 1 / 12.0;
+        Note("# " + std::to_string(std::lround(1 / frame_)) + " frames a second");
+        Note("hand " + std::to_string(Steps::hand.stays) + " " + std::to_string(std::lround(Steps::hand.slips.x)) + " " + std::to_string(std::lround(Steps::hand.slips.y)));
     }
 
     // Whoever logs out closes the game with it.
@@ -178,10 +192,7 @@ private:
     }
 
     void Press(Vec2 place) {
-        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(place));
-        Wait(0.07);
-        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(place));
-        Wait(0.07);
+        Steps::Press(place, [this](double seconds) { Wait(seconds); });
         if (InputField* field = InputField::Focused()) {
             field->Type(Pick(2) ? "猫" : "7");
             field->Leave();
@@ -242,7 +253,8 @@ private:
         Note("# home");
         double blocked = 0;
         std::map<const GameObject*, int> tried;   // each tile of a board is one: some games end only when they are played
-        for (int taps = 0; taps < 80 && fault_.empty() && IsOn();) {
+        int taps = 0;                             // those that only lead a story on don't count, but a lesson must end, too
+        for (int all = 0; taps < 80 && all < 800 && fault_.empty() && IsOn();) {
             if (GameObject::FindInScenes("UIStart") || GameObject::FindInScenes("UILogin") || GameObject::FindInScenes("UILogo")) {
                 Note("login");
                 if (!Steps::Run("login")) Fail("there is no way back into the hotel; in front stands " + Named({}));
@@ -258,15 +270,16 @@ private:
             }
             blocked = 0;
             // What has been tried least; twice what closes before anything else, and now and then nothing else: whatever opens leads away again.
-            if (taps / 10 % 2 && std::ranges::any_of(targets, [](const Target& one) { return Closes(*one.node); }))
+            if (all / 10 % 2 && std::ranges::any_of(targets, [](const Target& one) { return Closes(*one.node); }))
                 std::erase_if(targets, [](const Target& one) { return !Closes(*one.node); });
             std::shuffle(targets.begin(), targets.end(), chance_);
             const Target next = LeastOf(targets, [&](const Target& one) { return tried[one.node] - (Closes(*one.node) ? 2 : 0); });
             ++tried[next.node];
+            taps += !storyHooks.isPlaying();
+            ++all;
             Press(next);
             Wait(0.8);
             LookAround();
-            ++taps;
         }
         if (fault_.empty() && IsOn()) Fail("no way leads back to the hotel; in front stands " + Named({}));
     }
@@ -309,6 +322,7 @@ private:
 
     GameServer& server_;
     std::mt19937 chance_;
+    double frame_ = 1 / 30.0;                     // seconds
     bool refusing_ = false;
     std::string fault_;
     std::vector<std::string> way_;

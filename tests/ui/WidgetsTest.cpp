@@ -29,7 +29,7 @@ TEST_F(WidgetsTest, ALongPressIsNoClickWhereSomebodyListensForIt) {
     std::string heard;
     button.OnClick(&button, [&] { heard += "c"; });
     Hold(0.2);
-    EXPECT_EQ(Audio::Playing(), std::vector{button.OnClickFmodEvent});
+    EXPECT_EQ(Audio::Playing(), std::vector<std::string>{"event:/Common/tapButton"});
     Hold(0.8);
     EXPECT_EQ(heard, "cc");
     button.onLongClick.Add(&button, [&] { heard += "L"; });

@@ -112,6 +112,7 @@ void FarmOrderPanel::Cancel(const FarmLoader::OrderData& order) {
     if (running->IsComplete()) return Tip("订单已完成，无需取消订单喵！");
     BaseCommonMSGType options(Menu().Showing(), [this, &order] { Finish(order, true); });
     options.useCatHead = false;
+    options.no = "再想想";
     options.stillTrue = [&order] {
         const auto* now = Data<FarmPlayerData>().FindProgress(order);
         return now && !now->IsComplete();

@@ -194,11 +194,9 @@ void CatHouseRoom::ViewCatHouse(Garden::TouchType touch) {
     if (touch == Garden::TouchType::touching) return void(world.CheckDragCatDuring());
     const Vec2 point = world.WorldPoint();
     if (touch == Garden::TouchType::touchDown) {
-        world.touchDownPos = world.MousePosOnScreen();
         if (!world.CheckDragCatStart(GardenCell::At(point), point) && !world.Trip().OnTrip()) world.CheckSelectGarbage(GardenCell::At(point));
         return;
     }
-    if (world.selectingCat) world.SetPickCatValue(0);
     if (!world.CheckDragCatEnd() && world.IsTap()) Tapped();
 }
 void CatHouseRoom::Tapped() {

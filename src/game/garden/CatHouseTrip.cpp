@@ -44,14 +44,14 @@ void CatHouseTripSound::Fields(FieldVisitor& field) {
 std::string CatHouseTripSound::Key() const { return std::string(Const::Player_Prefab_CathouseTripVolumn) + "_" + name; }
 void CatHouseTripSound::OnCreate() {
     if (const std::string saved = PlayerPrefabsUtil::GetPlayerData(Key()); !saved.empty()) volumn = static_cast<float>(std::atof(saved.c_str()));
+}
+void CatHouseTripSound::OnEnable() {
     FModEvent event(path);
     if (isTap || !event.Init()) return;
     playing_ = event.PlaySound();
     playing_->SetVolume(volumn);
 }
-void CatHouseTripSound::OnDestroy() {
-    if (playing_) FModExtensions::StopThenRelease(playing_, false);
-}
+void CatHouseTripSound::OnDisable() { FModExtensions::StopThenRelease(playing_, false); }
 void CatHouseTripSound::SetVolumn(float value) {
     volumn = value;
     if (playing_) playing_->SetVolume(value);

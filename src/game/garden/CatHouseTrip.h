@@ -15,7 +15,8 @@ public:
     bool isTap = false;                            // only how loud things are that are tapped
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
-    void OnDestroy() override;
+    void OnEnable() override;
+    void OnDisable() override;                     // the place is gone, or another menu hides it
     void SetVolumn(float value);
 
 private:

@@ -107,12 +107,11 @@ void Garden::OnFrame() {
         touchTime = 0;
         held_ = true;
         pressed_ = false;
-    } else if (held_ && released_) {
-        touchType_ = TouchType::touchUp;
-        held_ = released_ = false;
     } else if (held_) {
-        touchType_ = TouchType::touching;
-        touchTime += Time::Delta();
+        touchType_ = released_ ? TouchType::touchUp : TouchType::touching;
+        if (!released_) touchTime += Time::Delta();
+        held_ = !std::exchange(released_, false);
+        movedFar_ = movedFar_ || (Pointer::Position() - touchDownPos_).Length() > 2 * Pointer::DragThreshold();
     }
     if (CatUpdateble()) CatPatrol();
     if (IsCatHouseMode()) Room().UpdateCatHouse();
@@ -132,8 +131,17 @@ void Garden::OnFrame() {
     }
 }
 void Garden::Touch(TouchType type) {
-    if (type == TouchType::touchDown) pressed_ = true;
-    else if (held_ || pressed_) released_ = true;  // else the press was another's, or came while the menu was busy
+    if (type == TouchType::touchUp) {
+        if (held_ || pressed_) released_ = true;   // else the press was another's, or came while the menu was busy
+        return;
+    }
+    pressed_ = true;
+    released_ = false;
+    StayAtFinger();                                // before a slow frame ends it may be elsewhere
+}
+void Garden::StayAtFinger() {
+    touchDownPos_ = Pointer::Position();
+    movedFar_ = false;
 }
 
 bool Garden::CatUpdateble() const { return catUpdateble_ && (IsCatHouseMode() || NowState != State::catFocusing); }
@@ -146,15 +154,14 @@ void Garden::CatPatrol() {
 
 Vec2 Garden::PlaceOnMenu(Vec2 world) const { return Screen::ToWorld(Cam().FromWorld(world)); }
 Vec2 Garden::MousePosOnScreen() const {
-    const Vec2 finger = Pointer::Position(), screen = Screen::Pixels();
+    const Vec2 finger = movedFar_ ? Pointer::Position() : touchDownPos_, screen = Screen::Pixels();
     return {std::clamp(finger.x, 0.0f, screen.x), std::clamp(finger.y, 0.0f, screen.y)};
 }
-bool Garden::IsTap() const { return touchTime < tapDeadZone && !MoveFar() && !gardenMenu->IsWorking(); }
+bool Garden::IsTap() const { return !MoveFar() && !gardenMenu->IsWorking(); }
 
 void Garden::ViewGarden() {
     switch (touchType_) {
         case TouchType::touchDown: {
-            touchDownPos = MousePosOnScreen();
             CamMoveStart();
             const Vec2 point = WorldPoint();
             if (!CheckSelectGarbage(GardenCell::At(point))) CheckDragCatStart(GardenCell::At(point), point);
@@ -162,15 +169,11 @@ void Garden::ViewGarden() {
         }
         case TouchType::touching:
             if (CheckDragCatDuring()) return;
-            if (!MoveFar() && touchTime < tapDeadZone) return;
             FollowDrag();
             if (MoveFar()) ReleaseSelectingCat();
             return;
         case TouchType::touchUp:
-            if (selectingCat) SetPickCatValue(0);
-            if (CheckDragCatEnd()) return;
-            if (IsTap()) OnTapped();
-            else ReleaseSelectingCat();
+            if (!CheckDragCatEnd() && IsTap()) OnTapped();
             return;
         case TouchType::none: return CamMoveAuto();
     }
@@ -263,10 +266,7 @@ void Garden::GoConstPlace(GardenPlace place) {
 // --- modes ---
 
 void Garden::GoOtherPlaceMode(bool go, bool dealCats) {
-    if (go && (NowState == State::viewGarden || NowState == State::catHouse)) {  // a cat in the hand is put down first
-        SetPickCatValue(0);
-        CheckDragCatEnd();
-    }
+    if (go && (NowState == State::viewGarden || NowState == State::catHouse)) CheckDragCatEnd();  // a cat in the hand is put down first
     if (go && NowState != State::otherPlace) {
         lastTempState_ = NowState;
         NowState = State::otherPlace;

@@ -75,13 +75,12 @@ public:
     void Touch(TouchType type);                    // from the menu's area: pressed or released
     TouchType NowTouch() const { return touchType_; }
     float touchTime = 0;                           // seconds since the press
-    float tapDeadZone = 0.25f;                     // a shorter one is a tap
-    Vec2 touchDownPos;                             // pixels
-    Vec2 MousePosOnScreen() const;                 // pixels, within the screen
+    float tapDeadZone = 0.4f;                      // a longer one takes a cat, or strokes it
+    Vec2 MousePosOnScreen() const;                 // pixels, within the screen: where it was pressed, until it has moved far
     Vec2 WorldPoint() const { return Cam().ToWorld(MousePosOnScreen()); }  // under the finger
     Vec2 PlaceOnMenu(Vec2 world) const;            // where the menu shows that point
-    bool MoveFar() const;                          // sideways since the press
-    bool IsTap() const;                            // at touchUp: short, and the menu has nothing to do
+    bool MoveFar() const { return movedFar_; }     // since the press: it drags, and doesn't just slip
+    bool IsTap() const;                            // at touchUp: it has stayed, and the menu has nothing to do
 
     // --- places ---
     GameObject* GetConstTransform(GardenPlace place) const;  // null: nothing stands for it
@@ -151,6 +150,7 @@ public:
     bool CheckSelectCat(GardenCell cell, Vec2 world);  // tapped: the camera goes there
 
 private:
+    void StayAtFinger();
     void CatPatrol();
     void ViewGarden();
     void OnTapped();
@@ -194,7 +194,8 @@ private:
     Curve focusCamCurve;
     State lastTempState_ = State::viewGarden;
     TouchType touchType_ = TouchType::none;
-    bool pressed_ = false, held_ = false, released_ = false;
+    bool pressed_ = false, held_ = false, released_ = false, movedFar_ = false;
+    Vec2 touchDownPos_;                            // pixels
     bool catUpdateble_ = false;
     bool dragCatMode_ = false;                     // `selectingCat` is carried
     std::vector<SpriteRenderer*> gardenBgGroup_;

@@ -77,7 +77,6 @@ void GardenBuilding::Building() {
 }
 
 void GardenBuilding::TouchDown() {
-    World().touchDownPos = World().MousePosOnScreen();
     World().CamMoveStart();
     placeOffsets = World().WorldPoint() - Need("PlaceBar").WorldPosition();
     dragingItem = Near(Need("PlaceBar/PlaceBarOffset"), World().WorldPoint(), ringSize);
@@ -85,7 +84,7 @@ void GardenBuilding::TouchDown() {
 void GardenBuilding::Touching() {
     Garden& world = World();
     if (!dragingItem) {
-        if (!world.IsCatHouseMode() && (world.MoveFar() || world.touchTime >= world.tapDeadZone)) world.FollowDrag();
+        if (!world.IsCatHouseMode()) world.FollowDrag();
         return;
     }
     const GardenArea room = world.IsCatHouseMode() ? world.Rules().catHouseRect : GardenArea{world.grid.firstColumn, world.grid.firstRow,

@@ -38,7 +38,7 @@ public:
     void PlayAniDependOnState();                   // walking or idle
     void ForceIdleState(float offsetY, bool setObjPos, bool withAni);
     void ForceIdleState() { ForceIdleState(posOffsetY, false, true); }
-    void Sleep();
+    virtual void Sleep();
     void Stand() { Loop("Idle_1"); }               // and looks at the player
     void SetAimTime(float seconds) { countingTime = aimTime = seconds; }  // until it does something else
 

@@ -69,8 +69,8 @@ void GardenCatFocus::Focusing(Garden::TouchType touch) {
     Need("Toy").SetActive(false);
     DecreaseLove();
     SetStroked(*cat, false);
-    const bool isTap = touch == Garden::TouchType::touchUp && World().touchTime < World().tapDeadZone;
-    if (!isTap || catLoveValue > 0 || Menu().IsWorking()) return;
+    const bool isTap = touch == Garden::TouchType::touchUp && World().IsTap() && World().touchTime < World().tapDeadZone;
+    if (!isTap || catLoveValue > 0) return;
     if (hasToy) SetCatPlayType(CatPlayType::none);
     else Menu().GoCatProfile(false);
 }

@@ -115,7 +115,7 @@ void GuildBar_Member::OnClickRise() {
 }
 void GuildBar_Member::OnClickDown() {
     if (shown_.pos == GuildPosition::President) return SceneManager::ShowCommonLineTip("无法对会长进行进行降职操作");
-    SetPosition("降职", "是否确认取消【" + Text::Escape(shown_.HotelName()) + "】的副会长职位？", GuildPosition::Member);
+    SetPosition("降职", "是否确认免去【" + Text::Escape(shown_.HotelName()) + "】的副会长职位？", GuildPosition::Member);
 }
 void GuildBar_Member::OnClickRemove() {
     Confirm("移出公会", "是否确认将【" + Text::Escape(shown_.HotelName()) + "】移出公会？", [id = shown_.userId] { Mine().Req_Remove_Member(id); });

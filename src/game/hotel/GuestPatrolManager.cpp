@@ -2,7 +2,6 @@
 
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
@@ -211,7 +210,7 @@ void GuestGo::OnPointerClick(const PointerEvent&) {
 }
 void GuestGo::OnDrag(const PointerEvent&) {
     if (!uiIndoor->touchManager->IsInteractMode() || !std::exchange(onceEvent, false)) return;
-    uiIndoor->PlaySoundOnce(FmodSoundPathConst::fmodEvent_customer_likeTip);
+    uiIndoor->PlayCustomVoice();
     DoSpeak();
 }
 void GuestGo::DoSpeak() {

@@ -230,6 +230,10 @@ void UIIndoor::CloseHandSprite() { Need("HandSprite").SetActive(false); }
 
 void UIIndoor::PlaySound(const std::string& path) { Object().Need<FMODSoundPlayer>().PlaySound(path); }
 void UIIndoor::PlaySoundOnce(const std::string& path) { Object().Need<FMODSoundPlayer>().PlayOneShot(path); }
+void UIIndoor::PlayCustomVoice() {
+    PlaySoundOnce(isFirstVoice_ ? Sounds::fmodEvent_sfx_customer_tapAngry_1 : Sounds::fmodEvent_sfx_customer_tapAngry_2);
+    isFirstVoice_ = !isFirstVoice_;
+}
 void UIIndoor::StopSound(const std::string& path) { Object().Need<FMODSoundPlayer>().StopSound(path); }
 
 // --- what comes up by itself ---

@@ -52,6 +52,7 @@ public:
 
     void PlaySound(const std::string& path);       // of those that the hall has registered
     void PlaySoundOnce(const std::string& path);
+    void PlayCustomVoice();                        // a guest minds being touched
     void StopSound(const std::string& path);
 
     Ref<CatPatrolManager> catPatrolManager;
@@ -70,6 +71,7 @@ private:
     void RefreshCare();                            // what waits in the room today
     void InitSafeArea();
     void StoryReceveMsg(const std::string& message);
+    bool isFirstVoice_ = true;                     // there are two, in turn
     bool hasTold = false;                          // since the player came in: the cats' advice waits for the next time
     std::vector<Vec2> checkPoiList;                // the corners of the free floor
     Vec2 checkMin, checkMax;

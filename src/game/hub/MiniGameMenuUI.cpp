@@ -30,6 +30,7 @@ void MiniGameMenuUI::OnFocus(bool hasFocus) {
 void MiniGameMenuUI::StartGame() {
     Routines::Stop(game_);
     Object().Need<FMODSoundPlayer>().StopAllSound();
+    resting_.clear();
     Need(endMenu).SetActive(false);
     Need<NewMiniGamePauseMenu>(pauseMenu).ResetTryPlayState();
     ResumeGame();
@@ -42,10 +43,12 @@ void MiniGameMenuUI::ReplayGame() {
 
 void MiniGameMenuUI::PauseGame() {
     if (std::exchange(pausing, true)) return;
+    resting_ = Object().Need<FMODSoundPlayer>().StopLoops();
     for (SkeletonGraphic* figure : Object().GetInChildren<SkeletonGraphic>()) frozen_.emplace_back(figure, std::exchange(figure->timeScale, 0.0f));
 }
 void MiniGameMenuUI::ResumeGame() {
     pausing = false;
+    for (const std::string& sound : std::exchange(resting_, {})) Object().Need<FMODSoundPlayer>().PlaySound(sound);
     for (const auto& [figure, timeScale] : std::exchange(frozen_, {}))
         if (figure) figure->timeScale = timeScale;
 }

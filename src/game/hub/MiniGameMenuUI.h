@@ -43,4 +43,5 @@ private:
     bool pausing = false;
     Routines::Id game_ = 0;
     std::vector<std::pair<Ref<SkeletonGraphic>, float>> frozen_;
+    std::vector<std::string> resting_;                   // sounds, in a pause
 };

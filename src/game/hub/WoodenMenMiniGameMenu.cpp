@@ -78,7 +78,10 @@ Task<bool> WoodenMenMiniGameMenu::PullGift() {
         if (delta <= 0) continue;
         currentTime += delta;
         TickClock();
-        if (currentTime >= Rules().gameMaxTime) co_return false;
+        if (currentTime >= Rules().gameMaxTime) {
+            StopSound("mng_f_cake_sleep");
+            co_return false;
+        }
         if (sleeper.Step(delta)) {
             ShowCat(sleeper.State());
             if (!poiDown && sleeper.State() != CatState::Tiping) ChangeCharAni(sleeper.State() == CatState::Facing ? CharState::Hide : CharState::Rest);

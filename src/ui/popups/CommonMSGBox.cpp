@@ -43,6 +43,8 @@ void CommonMSGBox::SetBtnType() {
     const auto wanted = static_cast<std::size_t>(nowShowCommonMSGType.msgBtnType);
     for (std::size_t i = 0; i < btnTypeList.size(); ++i) btnTypeList[i]->SetActive(i == wanted);
     GameObject& layout = *btnTypeList.at(wanted < btnTypeList.size() ? wanted : 0);
+    layout.Need<Text>("BtnDone/Text").SetText(nowShowCommonMSGType.yes);
+    layout.Need<Text>("BtnCancle/Text").SetText(nowShowCommonMSGType.no);
     layout.Need("BtnDone").SetActive(nowShowCommonMSGType.successCall != nullptr);
     layout.Need("BtnCancle").SetActive(nowShowCommonMSGType.cancleCall != nullptr);
     if (GameObject* report = layout.Find("BtnReport")) report->SetActive(nowShowCommonMSGType.reportCall != nullptr);

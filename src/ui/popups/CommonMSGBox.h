@@ -16,6 +16,7 @@ struct BaseCommonMSGType {
     MSGBtnType msgBtnType = MSGBtnType::Center;
     std::function<void()> successCall = [] {};
     std::function<void()> cancleCall = nullptr, bgCall = nullptr;
+    std::string yes = "确定", no = "取消";        // say what they do where "取消" could be taken for a yes
     bool autoClose = true;
     bool useCatHead = true;
     // A question that time can answer: asked in each frame, and once more before "yes". No longer true, the box closes by itself.

@@ -3,33 +3,38 @@
 #include <algorithm>
 
 #include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Time.h"
 
 namespace {
 constexpr double longPress = 0.6;
+using namespace FmodSoundPathConst;
 }
 
 void MyButton::Fields(FieldVisitor& field) {
     Button::Fields(field);
     field("WithClickAnim", WithClickAnim);
     field("TurnSoundOff", TurnSoundOff);
+    field("atPress", atPress);
     field("OnClickFmodEvent", OnClickFmodEvent);
     field("_tf_Anim", _tf_Anim);
 }
 void MyButton::OnCreate() { scale_Anim = TF_Anim().LocalScale(); }
 
-void MyButton::OnPointerDown(const PointerEvent&) {
+void MyButton::OnPointerDown(const PointerEvent& event) {
     if (!Usable() || pressedAt >= 0) return;
     pressedAt = Time::SinceStart();
     IsClicked = false;
-    if (!WithClickAnim) return;
-    GameObject& animated = TF_Anim();
-    animSeq.Kill();
-    animSeq = Sequence(&animated);
-    animSeq.RealTime()
-        .Append(Tween::Scale(animated, scale_Anim * 1.21f, 0.1f).With(Ease::OutCubic))
-        .Append(Tween::Scale(animated, scale_Anim * 0.87f, 0.2f).With(Ease::InOutCirc))
-        .Append(Tween::Scale(animated, scale_Anim, 0.1f).With(Ease::InCubic));
+    if (WithClickAnim) {
+        GameObject& animated = TF_Anim();
+        animSeq.Kill();
+        animSeq = Sequence(&animated);
+        animSeq.RealTime()
+            .Append(Tween::Scale(animated, scale_Anim * 1.21f, 0.1f).With(Ease::OutCubic))
+            .Append(Tween::Scale(animated, scale_Anim * 0.87f, 0.2f).With(Ease::InOutCirc))
+            .Append(Tween::Scale(animated, scale_Anim, 0.1f).With(Ease::InCubic));
+    }
+    if (atPress) Act(event);
 }
 
 void MyButton::OnFrame() {
@@ -40,10 +45,13 @@ void MyButton::OnFrame() {
 
 void MyButton::OnPointerUp(const PointerEvent&) { pressedAt = -1; }
 
-// Where somebody listens for the long press, its release is no click.
 void MyButton::OnPointerClick(const PointerEvent& event) {
+    if (!atPress) Act(event);
+}
+// Where somebody listens for the long press, its release is no click.
+void MyButton::Act(const PointerEvent& event) {
     if (!Usable()) return;
-    if (!TurnSoundOff) FMODSoundPlayer::JustPlayOneShot(OnClickFmodEvent);
+    if (!TurnSoundOff) FMODSoundPlayer::JustPlayOneShot(!OnClickFmodEvent.empty() ? OnClickFmodEvent : back ? fmodEvent_tapExit : fmodEvent_tapButton);
     if (IsClicked && !onLongClick.Empty()) return onLongUp.Raise();
     const Ref<MyButton> alive(this);
     Button::OnPointerClick(event);
@@ -64,6 +72,7 @@ void HoldableButton::OnPointerDown(const PointerEvent&) {
     if (!Usable()) return;
     pointingDown = true;
     nowHoldTime = 0;
+    FMODSoundPlayer::JustPlayOneShot(fmodEvent_tapButton);
     onHoldStart.Raise();
 }
 void HoldableButton::OnFrame() {
@@ -71,6 +80,7 @@ void HoldableButton::OnFrame() {
     nowHoldTime += Time::Delta();
     if (nowHoldTime < holdGap) return;
     nowHoldTime -= holdFreq;
+    if (!onHoldFreq.Empty()) FMODSoundPlayer::JustPlayOneShot(fmodEvent_tapButton);
     onHoldFreq.Raise();
 }
 void HoldableButton::Stop() {

@@ -1,6 +1,5 @@
-// The game's own buttons: with a press animation and a long press; and one that repeats while it is held.
+// The game's own buttons: with a press animation and a long press; and one that repeats while it is held. Each press is heard, and each repeat.
 #pragma once
-#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 
@@ -8,7 +7,8 @@ class MyButton : public Button {
 public:
     bool WithClickAnim = true;
     bool TurnSoundOff = false;
-    std::string OnClickFmodEvent = FmodSoundPathConst::fmodEvent_tapButton;
+    bool atPress = false;             // acts as the finger comes down: for what moves on below it, or is a matter of the moment
+    std::string OnClickFmodEvent;     // else what leads back sounds like closing, any other like a button
     Signal<> onLongClick, onLongUp, onMyClick;
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
@@ -19,6 +19,7 @@ public:
     void SetInterable(bool active);   // a button that can't be used is not shown
 
 private:
+    void Act(const PointerEvent& event);
     GameObject& TF_Anim() const { return _tf_Anim ? *_tf_Anim : Object(); }
     Ref<GameObject> _tf_Anim;         // what the press moves; else the button itself
     Vec2 scale_Anim{1, 1};

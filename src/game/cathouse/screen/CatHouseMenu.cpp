@@ -81,9 +81,11 @@ void CatHouseMenu::FadeBackdrop(float alpha) const {
 
 void CatHouseMenu::TapBackdrop() {
     if (!panel_) return;
-    if (!panel_->LeavesByBackdrop()) return Pointer::Renewed(Need("BgMask"));  // the next tap beside it closes more
-    FMODSoundPlayer::JustPlayOneShot("event:/Common/tapExit");
-    Close();
+    const CatHousePanel* tapped = panel_;
+    const bool leaves = panel_->LeavesByBackdrop();
+    if (leaves || panel_ != tapped) FMODSoundPlayer::JustPlayOneShot("event:/Common/tapExit");
+    if (leaves) Close();
+    else Pointer::Renewed(Need("BgMask"));               // the next tap beside it closes more
 }
 void CatHouseMenu::Close() {
     if (!panel_) return DoExit();

@@ -1,6 +1,5 @@
 #include "game/cathouse/screen/ExitConfirmPanel.h"
 
-#include "data/FMODSoundPlayer.h"
 #include "engine/Figure.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
@@ -18,10 +17,7 @@ void ExitConfirmPanel::Open(const Args&) {
     cat.Play(0, "Idle_1", true);
     const auto* info = Table<CatsInfoLoader>().GetBaseInfo(house->catId);
     Need<Text>("SubTitle").SetText("(" + (info ? info->name : "") + "看起来玩得很开心)");
-    Menu().OnTap("Content/ExitConfirm/Btn_back", [&menu = Menu()] {
-        FMODSoundPlayer::JustPlayOneShot("event:/Common/tapExit");
-        menu.Close();
-    });
+    Menu().OnTap("Content/ExitConfirm/Btn_back", [&menu = Menu()] { menu.Close(); });
     // The place goes when the server has paid what was found there.
     Menu().OnTap("Content/ExitConfirm/Btn_home", [&menu = Menu()] {
         Houses().Req_TripFinish(&Houses(), [] { Houses().Req_UpdateCatHouseInfo(); });

@@ -65,6 +65,7 @@ void ExpandPanel::Resume() {
 }
 bool ExpandPanel::LeavesByBackdrop() {
     if (!Need("catMgr").ActiveSelf()) return true;
+    FMODSoundPlayer::JustPlayOneShot("event:/Common/tapExit");
     OpenCatManager(false);
     return false;
 }

@@ -9,6 +9,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/cats/CatCards.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
@@ -79,8 +80,10 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
     if (next == Table<CatHouseLoader>().KizunaInfoDic.end()) return wishes;
     const CatHouseLoader::KizunaLvInfo& need = next->second;
     const bool isCat = CatsInfoLoader::IsCat(house.catId);
+    const std::string who = isCat ? "猫咪" : CatCards::NameOf(house.catId);
     struct Row {
-        const char *title, *icon;
+        std::string title;
+        const char* icon;
         int have, wanted;
         const char *unit, *advice;
         bool countsOn = false;  // also past what is wanted
@@ -91,8 +94,8 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
         {isCat ? "猫咪吃饭" : "吃薯片", "need_eat", house.eatAmount, need.eatReq, " 次", isCat ? "点一下饭碗，把它装满。饿了它自己会去吃。" : "点一下饭碗，把碗装满。饿了自己会去吃。"},
         {isCat ? "猫咪喝水" : "喝饮料", "need_drink", house.drinkAmount, need.drinkReq, " 次", "点一下水碗，换上喜欢的口味。渴了自己会去喝。"},
         {isCat ? "猫咪上厕所" : house.catId == CatsInfoLoader::RedBean ? "看电视" : "做运动", isCat ? "need_litter" : "need_play", house.shitAmount, need.shitReq, " 次", isCat ? "点一下猫砂盆，收拾干净了它才肯去。这种事，猫是有讲究的。" : "点一下要用的东西，收拾好了，自己就会去。"},
-        {"日记本里聊天", "need_talk", house.ansAmount, need.ansReq, " 次", "翻开日记，回一回上面的话。有人每天都在等你的回信。"},
-        {"陪伴散心", "need_trip", house.tripUpdateAmount, need.tripReq, " 分钟", "点左边的“散心”，一起去坐一坐。什么都不做，也算数。", true},
+        {"日记本与" + who + "聊天", "need_talk", house.ansAmount, need.ansReq, " 次", "翻开日记，回一回上面的话。有人每天都在等你的回信。"},
+        {"陪伴" + who + "散心", "need_trip", house.tripUpdateAmount, need.tripReq, " 分钟", "点左边的“散心”，一起去坐一坐。什么都不做，也算数。", true},
         {isCat ? "陪猫咪玩逗猫棒" : "玩雷帝逗豆棒", "need_play", house.playAmount, need.playReq, " 次", "点一下房间里的它，拿起逗猫棒晃一晃。"},
         {isCat ? "给猫咪梳毛" : "使用雷帝擦脸巾", "need_brush", house.brushAmount, need.brushReq, " 次", "点一下房间里的它，用刷子轻轻地来回梳。"},
     };

@@ -15,6 +15,7 @@
 #include "game/cats/CatSpine.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/MyButton.h"
 
 namespace {
@@ -47,7 +48,11 @@ void LitterPanel::Open(const Args&) {
 }
 bool LitterPanel::LeavesByBackdrop() {
     if (isOver_ || isHit_) return false;                     // while the shovel shakes the game may be won
-    Ask("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", [&menu = Menu()] { menu.Close(); });
+    BaseCommonMSGType box(Menu().Showing(), [&menu = Menu()] { menu.Close(); });
+    box.useCatHead = false;
+    box.yes = "确定放弃";
+    box.no = "继续清理";
+    SceneManager::ShowCommonMSGBox("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", box);
     return false;
 }
 
@@ -109,7 +114,9 @@ Routine LitterPanel::Play() {
 }
 
 Routine LitterPanel::Shake(const BarValue& zone) {
+    Sound("DorAderorozo/cd_cleanShit_1");
     Sound(zone.score > 0 ? "Indoor/GardenPath/gp_pickUpCat" : "Indoor/NewMiniGame/sfx_mng_g_wrong");
+    if (zone.score >= passLimit) Sound("Indoor/NewMiniGame/sfx_mng_g_right");
     ShowWord(zone.score);
     Say(nowTurns + 1 == turnsMax && nowScore + zone.score < passLimit ? "emo_nervous#呜呜呜...." : zone.say);
     GameObject &shovel = Need("Shovel"), &clump = Need("Clump");

@@ -19,6 +19,7 @@ void SecretPanel::Open(const Args& args) {
     const CatHouseData* house = Houses().NowCatHouseData();
     const auto* cat = house ? Table<CatHouseLoader>().id2CatDic.Find(house->catId) : nullptr;
     if (!cat) return;
+    FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_cdsm_page_1");
     const bool isFound = Arg<bool>(args, 1).value_or(false);
     const auto* info = Table<CatsInfoLoader>().GetBaseInfo(house->catId);
     Need<Text>("Ribbon/Text").SetText((info ? info->name : "") + "的小秘密");
@@ -101,6 +102,7 @@ Routine SecretPanel::PlayUnlockAni(std::string id, int known, int all) {
     CommonAnimation::DoShowAni(Need("AllCollect"), {this, [this] { CommonAnimation::DoBigJumpAni(Need("AllCollect")); }});
 }
 bool SecretPanel::LeavesByBackdrop() {
+    FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_cdsm_page_2");
     Menu().SetPanel({CatHouseMenu::Panel::note});
     return false;
 }

@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Figure.h"
 #include "engine/Time.h"
 #include "game/building/IndoorManager.h"

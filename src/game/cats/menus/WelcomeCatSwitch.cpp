@@ -103,7 +103,7 @@ void CommonWelcomeCat::DoSwitchCatAnim(int oldCat, int newCat) {
 }
 
 void CommonWelcomeCat::Reveal(int newCat) {
-    if (skipping) Need<FMODSoundPlayer>("SuccessEffect").StopAllSound();
+    Need<FMODSoundPlayer>("SuccessEffect").StopAllSound();
     PlayOnce(fmodEvent_SC_wow);
     PlayBgm(fmodEvent_SC_BGM_2);
     Sequence(this).Wait(10 * frame).AppendCall([this] {

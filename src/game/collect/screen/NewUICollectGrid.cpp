@@ -337,6 +337,7 @@ void NewUICollectGrid::Show(const BoardEvent& event) {
 void NewUICollectGrid::ShowFound(const BoardEvent& event) {
     const bool isChest = event.result == TileResultEnum::Chest, isGiven = event.cause != OpenTileEnum::FailOpen && event.cause != OpenTileEnum::Boss && event.cause != OpenTileEnum::Win;
     if (!isGiven || (event.itemID.empty() && !isChest)) return;
+    FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/getItem");
     if (auto* hints = Find<TaskHints>("Stage/TaskHints"); hints && hints->Object().ActiveSelf() && hints->itemId == event.itemID)
         hints->SetCount(std::min(*run.CumulateCollectMaterial.Find(event.itemID), hints->need));
     GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
@@ -356,6 +357,7 @@ void NewUICollectGrid::ShowFound(const BoardEvent& event) {
 }
 
 void NewUICollectGrid::UpdateCombo(int count) {
+    if (count == 1) FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/coinAppear");
     if (count < 2) return HideCombo();
     const int grade = std::min(count - 1, 3);
     if (run.menuType == CollectGameMenuType::Normal) FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/good" + std::to_string(grade));

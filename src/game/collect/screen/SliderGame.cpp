@@ -24,6 +24,7 @@
 #include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/widgets/MyButton.h"
 
 namespace {
 constexpr float hidden = 132, small = 0.8f;         // the cat behind its bush
@@ -97,6 +98,7 @@ Routine SliderGame::Play(bool isGuided) {
     Need("Board/Food").SetActive(false);
     Need<Image>("Board/Window/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(grid_->BoardMap().levelBG)));
     Need<Text>("Feed/Text").SetText(isCat ? "丢出食物" : "开锁");
+    Need<MyButton>("Feed").atPress = !isCat || CollectGamePlayerData::chooseCollectGameLevel.collectLevel > 1;  // a chapter begins at leisure
     const auto& stories = Table<ChestEventLoader>();
     const int next = isCat ? -1 : Data<ChestEventPlayerData>().GetNowEventID();
     story_ = stories.CheckEventUnlock(next) ? stories.GetChestEventData(next) : nullptr;  // asked once a chest
@@ -206,7 +208,8 @@ Routine SliderGame::Throw(bool isHit, bool isCaught) {
         cat.Play(0, "Walk", true);
         Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), y, 0.9f)).Join(Tween::Scale(cat.Object(), isCaught ? 1.25f : 1, 0.9f)).Join(Tween::Value(&cat, 1, isCaught ? 0 : 0.5f, 0.9f, [&cat](float unknown) { CommonUtils::SetUnknownCat(cat, unknownTone, unknown); }));
         co_await Seconds(0.9f);
-        Sound(std::string("CollectGame/SliderGame/catHurt_") + (isCaught ? "0" : "1"));
+        const auto* info = Table<CatsInfoLoader>().GetBaseInfo(std::atoi(grid_->chestReward.aimId.c_str()));
+        Sound(info && info->isMale ? "CollectGame/SliderGame/catHurt_0" : "CollectGame/SliderGame/catHurt_1");
         cat.Play(0, isCaught ? "emo_happy" : "Idle_1", true);
         co_await Seconds(0.5f);
     } else {

@@ -21,7 +21,7 @@ const GardenLoader::SpDecoInfo* PlayOf(const PlaceItem& deco) { return Table<Gar
 }  // namespace
 
 bool Garden::CheckDragCatStart(GardenCell cell, Vec2 world) {
-    dragCatMode_ = false;
+    CheckDragCatEnd();                             // of the last finger, if nobody has told that it left
     const auto cat = std::find_if(catList.begin(), catList.end(), [&](const auto& one) { return one->CanBeHeld() && CatContainPoint(*one, cell, world); });
     selectingCat = cat == catList.end() ? nullptr : cat->get();
     if (!selectingCat) return false;
@@ -85,6 +85,7 @@ void Garden::ShowWhereToPlay(bool show) {
 
 bool Garden::CheckDragCatEnd() {
     if (!selectingCat) return false;
+    SetPickCatValue(0);
     GardenCat& cat = *selectingCat;
     const bool carried = std::exchange(dragCatMode_, false);
     if (carried) {

@@ -34,6 +34,7 @@ void CathouseCat::Voice(const std::string& path, bool on) const {
 void CathouseCat::HushVoices() const {
     Voice(fmodEvent_sfx_bean_voice_walk, false);
     Voice(fmodEvent_sfx_bean_voice_run, false);
+    Voice(fmodEvent_sfx_bean_voice_sleep, false);
 }
 
 // --- how it looks ---
@@ -41,6 +42,7 @@ void CathouseCat::HushVoices() const {
 void CathouseCat::Show(bool show) {
     const std::string doing = looped_;
     GardenCat::Show(show);
+    if (!show) HushVoices();
     if (show && HasCommand() && !doing.empty()) Loop(doing);
 }
 
@@ -48,13 +50,13 @@ void CathouseCat::PlayAni(AniType kind) {
     const CatHouseData* house = House();
     if (!house || !transform || kind == AniType::invite) return;
     const auto* mood = Table<CatHouseLoader>().GetMoodInfo(house->mood);
+    HushVoices();
     if (kind == AniType::walk) {
         const std::string walk = house->IsSick() ? "Walk_sad_1" : mood->ani_walk;
         if (walk == "Walk") Voice(fmodEvent_sfx_bean_voice_walk, true);
         if (walk == "Run3") Voice(fmodEvent_sfx_bean_voice_run, true);
         return Loop(walk);
     }
-    HushVoices();
     if (Data<CatHousePlayerData>().OnTrip()) return Loop(CommonUtils::GetRandomOf(IdleAniGroup_trip));
     std::vector<std::string> needs;
     if (house->GetStateValue(CHactionType::猫砂).value_Inv <= 0) needs.push_back("Smelly");
@@ -70,12 +72,14 @@ float CathouseCat::LoopFor(const char* animation, int times) {
     return Ani()->Length(animation) * static_cast<float>(times);
 }
 
+void CathouseCat::Sleep() {
+    GardenCat::Sleep();
+    Voice(fmodEvent_sfx_bean_voice_sleep, true);
+}
 void CathouseCat::SetAsleep(bool asleep) {
     if (asleep == (state == State::sleeping)) return;
     garden_.Object().Need<FMODSoundPlayer>().StopAllSound();
-    if (!asleep) return ForceIdleState(0, false, true);
-    Sleep();
-    Voice(fmodEvent_sfx_bean_voice_sleep, true);
+    asleep ? Sleep() : ForceIdleState(0, false, true);
 }
 
 void CathouseCat::Update(float seconds) {

@@ -20,6 +20,7 @@ public:
     void Update(float seconds) override;
     void PlayAni(AniType kind) override;
     void LetGo(bool wasCarried) override;
+    void Sleep() override;
     void SetAsleep(bool asleep);
     bool IsBusy() const override { return HasCommand() || DressPerform(); }
 

@@ -8,7 +8,6 @@
 #include "game/garden/GardenMenu.h"
 
 namespace {
-constexpr float farPixels = 20;                    // a press that moves less may still be a tap
 constexpr float nearCells = 2;                     // a place that is so near needs no way
 constexpr float roomSize_build = 6.4f;             // of the camera
 }  // namespace
@@ -47,7 +46,6 @@ void Garden::SetCamPos(float x) {
 
 // --- dragging ---
 
-bool Garden::MoveFar() const { return std::abs(MousePosOnScreen().x - touchDownPos.x) > farPixels; }
 void Garden::CamMoveStart() { viewStartPos_ = MousePosOnScreen().x; }
 void Garden::FollowDrag() { CamMove(viewStartPos_ - MousePosOnScreen().x); }
 void Garden::CamMove(float delta) {
@@ -160,7 +158,7 @@ void Garden::UpdateCamFocus() {
     PlaceCam(back ? 1 - part : part);
     if (countingTime_ > 0) return;
     PlaceCam(back ? 0 : 1);
-    touchDownPos = MousePosOnScreen();             // a finger that is still down doesn't drag from where it was long ago
+    StayAtFinger();                                // one that is still down doesn't drag from where it was long ago
     CamMoveStart();
     back ? EndFocusBack() : EndFocus();
 }

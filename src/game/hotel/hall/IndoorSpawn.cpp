@@ -17,7 +17,7 @@
 
 namespace {
 constexpr float walkSpeed = 0.4f * 60, runSpeed = 12 * 60;  // units a second, more with each second on the way
-constexpr const char* sleepSound = "event:/Indoor/catSleep";
+constexpr const char *sleepSound = "event:/Indoor/catSleep", *runSound = "event:/Indoor/Hall/sfx_cat_runing";
 
 std::vector<IndoorSpawn*> Seats() {
     const GameObject* hall = GameObject::FindInScenes("UIIndoor");
@@ -54,6 +54,8 @@ void IndoorSpawn::WelcomeNewCat() {
         Cat().SetSlotsToSetupPose();
         return Data<PlayerCatsData>().CatDress(Cat(), catId);
     }
+    WakeUP();
+    HearRunning(false);
     CurrentCatId = catId;
     stay_.Renew();
     mood_.Renew();
@@ -69,7 +71,7 @@ void IndoorSpawn::WelcomeNewCat() {
 }
 
 void IndoorSpawn::LoadCat() {
-    isSleep = onceSleep = false;
+    onceSleep = false;
     catSpine_->SetActive(CurrentCatId != 0);
     Need<Graphic>("").raycast = CurrentCatId != 0;
     if (!CurrentCatId) return;
@@ -104,12 +106,18 @@ bool IndoorSpawn::CheckSleep() {
     if (!Table<CatInteractionLoader>().CheckSleepTime() || Random::Range(0.0f, 1.0f) >= chance) return false;
     isSleep = true;
     Cat().Play(0, "Rest_1", true);
-    view_->PlaySound(sleepSound);
+    if (view_->InFront()) view_->PlaySound(sleepSound);  // else the hall looks who sleeps when it is back
     return true;
 }
 void IndoorSpawn::WakeUP() {
     if (!std::exchange(isSleep, false)) return;
     if (IndoorManager::IsAllAwake()) view_->StopSound(sleepSound);
+}
+
+void IndoorSpawn::HearRunning(bool runs) {
+    if (std::exchange(runs_, runs) == runs) return;
+    if (runs && view_->InFront()) view_->PlaySound(runSound);
+    if (!runs && std::ranges::none_of(Seats(), &IndoorSpawn::runs_)) view_->StopSound(runSound);
 }
 
 void IndoorSpawn::StandStill(bool still) {

@@ -65,6 +65,7 @@ private:
     void SetCatAniAndSpeak(const std::string& animation, float seconds, const std::string& text);
     void Speak(CatWordTriggerType type, float seconds);
     void Run(float seconds, std::function<void()> done);
+    void HearRunning(bool runs);
     void TapRunning();
     void Hold();                                   // the finger rests on it
     void StopHold();
@@ -81,6 +82,7 @@ private:
     bool onceSleep = false;                        // has had its chance to fall asleep
     Vec2 aimPos;
     float speed = 0, walked_ = 0;                  // how fast the pace grows; seconds on the way
+    bool runs_ = false;                            // and is heard
     bool closeState = false;                       // it can't be touched: it runs
     bool duanging = false;
     bool isStill_ = false;

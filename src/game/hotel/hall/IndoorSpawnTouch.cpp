@@ -22,7 +22,7 @@
 
 namespace {
 using Says = CatWordTriggerType;
-constexpr const char *angrySound = "event:/Indoor/Hall/sfx_cat_angry", *runStart = "event:/Indoor/Hall/sfx_cat_run_start", *runSound = "event:/Indoor/Hall/sfx_cat_runing",
+constexpr const char *angrySound = "event:/Indoor/Hall/sfx_cat_angry", *runStart = "event:/Indoor/Hall/sfx_cat_run_start",
                      *hitRunning = "event:/Indoor/Hall/sfx_cat_tap_runing", *pickUp = "event:/Indoor/Hall/sfx_catchCat_start", *putDown = "event:/Indoor/Hall/sfx_catchCat_end",
                      *toolSound = "event:/Indoor/Hall/sfx_tool_play", *biu = "event:/Common/commonBiu", *tapSound = "event:/DorAderorozo/tapOnCat";
 constexpr float pullUpTime = 1, strokeWay = 40, holdWay = 10;
@@ -129,9 +129,9 @@ void IndoorSpawn::EnterRun(bool doJumpAni) {
     Speak(Says::Run, 5);
     const auto run = [this] {
         curCatState = CatState::Run;
-        view_->PlaySound(runSound);
+        HearRunning(true);
         Run(runs, [this] {
-            view_->StopSound(runSound);
+            HearRunning(false);
             DoDuangAni([this] {
                 Speak(Says::Calm, 3);
                 closeState = false;
@@ -145,6 +145,7 @@ void IndoorSpawn::EnterRun(bool doJumpAni) {
 void IndoorSpawn::TapRunning() {
     mood_.Renew();
     act_.Renew();
+    HearRunning(false);
     curCatState = CatState::Normal;
     SpineUtils::PlayAnimWithComplateCall(&Cat(), act_, 0, "Shock", false, [this] { EnterRun(false); });
     Speak(Says::HitWhileRunning, 1);

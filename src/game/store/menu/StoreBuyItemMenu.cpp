@@ -8,7 +8,6 @@
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
-#include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/MyButton.h"
 #include "ui/widgets/UITools.h"
 
@@ -30,14 +29,12 @@ void StoreBuyItemMenu::InitData() {
         });
         MyEventTrigger::AddTriggersListener(button.Object(), PointerEvent::Kind::Exit, this, [&button](const PointerEvent&) { button.Stop(); });
         MyEventTrigger::AddTriggersListener(button.Object(), PointerEvent::Kind::Click, this, [this, &button, by](const PointerEvent&) {
-            GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_tapButton);
             if (button.interactable && !StartRoll) by();
         });
     }
     Need<Button>(doneBtn).OnClick(this, [this] { OnClickDoneBtn(); });
     Need<Button>(doneBtn).RestWhile(reqing, this);
     Need<Button>("BG").OnClick(this, [this] { HideView(); });
-    GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_tapButton});
     HideView();
 }
 
