@@ -39,16 +39,14 @@ void LoadingManager::SetLoadingPercentage(int percent) {
     loadingText->SetText(std::to_string(percent) + "%");
 }
 
-// The scene waits at 0.9 until the bar, which runs on to 100, lets it take over.
 Routine LoadingManager::Load() {
+    constexpr int nearlyThere = 88;
     Scenes::Loading operation(GetNextScene());
-    for (int shown = 0; !operation.Done();) {
+    while (operation.Percent() < 100) {
         co_await NextFrame();
         operation.Step();
-        const bool finishing = shown > 88;
-        const int target = finishing ? 100 : static_cast<int>(operation.Progress() * 100);
-        if (shown < target) SetLoadingPercentage(++shown);
-        if (shown == 89) SoundManager::GetInstance().ClearBGM();
-        if (shown == 100) operation.Activate();
+        SetLoadingPercentage(operation.Percent());
+        if (operation.Percent() > nearlyThere) SoundManager::GetInstance().ClearBGM();
     }
+    operation.Activate();
 }

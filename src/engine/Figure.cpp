@@ -186,7 +186,7 @@ bool FigureData::Drawn() const {
 }
 
 bool Figure::Ready() {
-    if (!built_) Rebuild();
+    if (!built_ && skeleton) Rebuild();  // where there is nothing to show, what plays still comes to its end
     return built_ != nullptr;
 }
 
@@ -274,6 +274,7 @@ bool Figure::Plays(std::string_view animation) {
     return track && track->animation == AnimationOf(animation);
 }
 FigureTrack* Figure::Playing(int track) {
+    Ready();  // building empties the tracks
     const auto index = static_cast<std::size_t>(track);
     return index < tracks_.size() && !tracks_[index].empty() ? &tracks_[index].front() : nullptr;
 }

@@ -23,6 +23,7 @@ struct Press {
     Vec2 start, last;
     float farthest = 0;                    // from the start, also when it has come back
     bool dragging = false, left = false;
+    Vec2 touched;                          // the handler there, in its own space
 };
 struct Tapped {
     Ref<GameObject> taker, group, canvas;  // what took the tap, and what it stands in
@@ -194,6 +195,7 @@ void PressDown(int pointer, PointerEvent event) {
         if (!press.dragged || !press.dragged->Get<ScrollView>()) return;
         press.handler = nullptr;                   // it may still be the beginning of a drag
     }
+    if (press.handler) press.touched = press.handler->ToWorld().Inverse()(event.world);
     presses[pointer] = press;
     event.pressed = press.hit;
     Deliver(press.handler, event, PointerEvent::Kind::Down);
@@ -217,11 +219,16 @@ void Move(Press& press, PointerEvent event) {
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::Drag);
 }
 
+// A button gives way below a finger, and what runs goes on. Who stays has tapped it all the same, unless something has come before it.
+bool IsTap(const Press& press, Vec2 world) {
+    const auto isAt = [&press](Vec2 place) { return Pointer::TakesTap(Pointer::ObjectUnder(place)) == press.handler.Get(); };
+    return press.handler && (isAt(world) || (press.farthest < fingertip / 2 && isAt(press.handler->ToWorld()(press.touched))));
+}
+
 void Release(const Press& press, const PointerEvent& event) {
     Deliver(press.handler, event, PointerEvent::Kind::Up);
-    const GameObject* under = Pointer::TakesTap(Pointer::ObjectUnder(event.world));
     const bool dragged = press.dragging && press.dragged && (press.dragged != press.handler || press.farthest >= fingertip / 2);  // what takes both has been tapped by a finger that slipped
-    if (!dragged && press.handler && under == press.handler.Get()) {
+    if (!dragged && IsTap(press, event.world)) {
         NoteTap(*press.handler, event.world);
         Deliver(press.handler, event, PointerEvent::Kind::Click);
         Watch();                                   // a second tap may lie in the same slow frame

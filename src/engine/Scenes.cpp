@@ -1,10 +1,12 @@
 #include "engine/Scenes.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <stdexcept>
 
 #include "engine/ObjectTree.h"
+#include "engine/Time.h"
 #include "lib/Log.h"
 
 namespace {
@@ -36,12 +38,12 @@ bool Scenes::Apply() {
     return true;
 }
 
-// The tree is built at the activation; what takes time, templates and pictures, comes from their caches.
-void Scenes::Loading::Step() { progress_ = std::min(progress_ + 0.15f, 0.9f); }
+void Scenes::Loading::Step() {
+    constexpr float aSecond = 60;
+    percent_ = std::min(100, percent_ + std::max(1, static_cast<int>(std::lround(Time::UnscaledDelta() * aSecond))));
+}
 void Scenes::Loading::Activate() {
-    if (done_ || progress_ < 0.9f) return;
-    progress_ = 1;
-    done_ = true;
+    if (percent_ < 100 || std::exchange(done_, true)) return;
     if (wanted < 0) Load(index_);  // else another way was chosen in this very frame
 }
 

@@ -9,18 +9,16 @@
 namespace Scenes {
 void Add(int buildIndex, std::string name, std::function<void()> build);  // `build` creates the scene's objects
 void Load(int buildIndex);                       // at the end of the frame: the old scene goes, the new one is built
-// In the background: progress stops at 0.9 until activation is allowed.
+// The way to another scene, as a bar shows it. The tree is built at the activation; what takes time, templates and pictures, comes from their caches.
 class Loading {
 public:
     explicit Loading(int buildIndex) : index_(buildIndex) {}
-    float Progress() const { return progress_; }
-    void Step();                                 // once a frame
-    void Activate();
-    bool Done() const { return done_; }
+    int Percent() const { return percent_; }
+    void Step();                                 // once a frame; a slow one takes the steps that it has missed
+    void Activate();                             // at 100, once
 
 private:
-    int index_;
-    float progress_ = 0;
+    int index_, percent_ = 0;
     bool done_ = false;
 };
 int ActiveIndex();

@@ -167,13 +167,15 @@ const TurntableRwdData& Draw(const std::vector<const TurntableRwdData*>& from) {
     for (const TurntableRwdData* reward : from) weights.Set(reward, std::max(1.0f, reward->weight));
     return **CommonUtils::GetRandomDataFromWeightList(weights);
 }
+// What is collected stays on the wheel; anything else as long as it can be used.
+bool IsOffered(const Json& pages, const TurntableRwdData& reward) { return reward.collectType != 0 || HasRoom(pages, reward.rewardItems); }
 // `certain`: the player gets something new now, wherever the wheel stops.
 Json Lay(const Json& pages, const TurntableActivityData& wheel, const std::vector<TurntableTileType>& sizes, bool certain) {
     Json laid = Json::array();
     for (const TurntableTileType size : sizes) {
         std::vector<const TurntableRwdData*> all, missing;
         for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(size)) {
-            all.push_back(&reward);
+            if (IsOffered(pages, reward)) all.push_back(&reward);
             if (reward.collectType != 0 && !Has(pages, reward)) missing.push_back(&reward);
         }
         laid.push(std::to_string(Draw(certain && !missing.empty() ? missing : all).index) + "#0");
@@ -186,6 +188,17 @@ Json& Wheel(Json& pages, const TurntableActivityData& wheel) {
     if (state["tiles"].empty()) state.set("tiles", Lay(pages, wheel, wheel.tableTypeList, false));
     if (state["special"].empty()) state.set("special", Lay(pages, wheel, wheel.specialTableTypeList, false));
     return state;
+}
+// Before the player sees it: what lies there may be of no more use.
+void LayAnew(const Json& pages, const TurntableActivityData& wheel, Json& state) {
+    for (const auto& [field, sizes] : {std::pair("tiles", &wheel.tableTypeList), {"special", &wheel.specialTableTypeList}}) {
+        bool isGood = true;
+        for (std::size_t place = 0; place < sizes->size(); ++place) {
+            const TurntableRwdData* reward = wheel.Reward((*sizes)[place], TableTileData(state[field][place].str()).index);
+            isGood &= reward && IsOffered(pages, *reward);
+        }
+        if (!isGood) state.set(field, Lay(pages, wheel, *sizes, state["left"].i32() == 1));
+    }
 }
 
 // What a roll costs is paid as it begins: `wheelTicket` says so until its reward is asked for.
@@ -278,7 +291,8 @@ void Activities::TellGames(GameServer& game, Json& pages, Json& reply) {
         }
     for (const auto* content : Running<ActivityType_18>())
         if (const auto* data = Known(All().allTurntableActivityDataDic, content->turntableActivityID)) {
-            const Json& state = Wheel(pages, *data);
+            Json& state = Wheel(pages, *data);
+            LayAnew(pages, *data, state);
             wheels.push(Json::object({{"turntableActivityID", data->turntableActivityID}, {"dailyRwdState", state["daily"].isArray() ? state["daily"] : Json::array()},
                                       {"getAllCollectRwd", state["all"].i32()}, {"tableDatas", state["tiles"]}, {"specialTableDatas", state["special"]}, {"rewardLeftCount", state["left"]}}));
         }

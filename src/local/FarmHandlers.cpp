@@ -217,12 +217,14 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     return 1;
 }
 
-// Goods fill the warehouse first; what has no room there, and all else, goes to the bag. A bag full of what the warehouse never keeps holds nothing up.
-bool HandOut(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, Json& reply) {
+// Goods fill the warehouse first; what has no room there, and all else, goes to the bag. At the order's end
+// a bag full of what the warehouse never keeps holds nothing up; before it nothing is lost.
+bool HandOut(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, bool isEnd, Json& reply) {
     Goods toBag;
     for (const RewardItem& reward : rewards) {
         const int stored = std::min(reward.rewardItemNum, RoomFor(pages, reward.rewardItemID)), room = RoomInBag(pages, reward.rewardItemID);
-        const int rest = FarmRefUtils::AreaOf(reward.rewardItemID) == FarmAreaType::Camp ? std::min(reward.rewardItemNum, room) : reward.rewardItemNum - stored;
+        const bool mayBeLost = isEnd && FarmRefUtils::AreaOf(reward.rewardItemID) == FarmAreaType::Camp;
+        const int rest = mayBeLost ? std::min(reward.rewardItemNum, room) : reward.rewardItemNum - stored;
         if (rest > room) return false;
         if (stored > 0) {
             Store(pages, reward.rewardItemID, stored);
@@ -247,7 +249,7 @@ int Finish(GameServer& game, Json& pages, const std::string& orderId, Json& repl
         reward.rewardItemNum = whole * due / 100 - whole * duty->Handed() / 100;
         if (FarmRefUtils::AreaOf(reward.rewardItemID) != FarmAreaType::Camp) reward.rewardItemNum += whole * bonus / 100;
     }
-    if (!HandOut(game, pages, rewards, reply)) return noRoom;
+    if (!HandOut(game, pages, rewards, complete, reply)) return noRoom;
     if (complete) {
         Dismiss(pages, orderId);
         return 1;

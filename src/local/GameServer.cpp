@@ -303,7 +303,7 @@ void GameServer::Create(Client& client) {
     client.connection.Send(KbeFrameKind::Entity, entity.bytes);
 }
 
-// Files of a newer program, or damaged ones: what the messages don't know stays on the disk alone.
+// Records of a newer program, or damaged ones: what the messages don't know stays on the disk alone.
 namespace {
 using Fits = std::function<bool(const Json& part)>;
 bool LeaveOutUnknown(Json& part, const Fits& fits) {
@@ -312,7 +312,7 @@ bool LeaveOutUnknown(Json& part, const Fits& fits) {
     const auto members = part.members();
     for (const auto& [name, value] : members) {
         if (LeaveOutUnknown(part.at(name), [&fits, &name](const Json& one) { return fits(Json::object({{name, one}})); })) continue;
-        Log::Warning("GameServer: the snapshot can't hold " + name);
+        Log::Warning("GameServer: no message holds " + name);
         part.erase(name);
     }
     return fits(part);
@@ -380,7 +380,20 @@ Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
 IMessage GameServer::Outgoing(const Json& account, Json reply) const {
     const int type = reply["type"].i32();
     if (const auto fill = Fills().find(type); fill != Fills().end() && reply["state"].i32() == 1) fill->second(account["pages"], reply);
-    return MyProtoBufDataUtils::JsonToIMessageWithName(reply, ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10 + 1));
+    const std::string& name = ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10 + 1);
+    IMessage message;
+    const auto fits = [&](const Json& part) {
+        try {
+            message = MyProtoBufDataUtils::JsonToIMessageWithName(part, name);
+            return true;
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    };
+    if (fits(reply)) return message;
+    for (const auto& [field, value] : reply.members())  // the reply's own fields are the handler's, and must be known
+        LeaveOutUnknown(reply.at(field), [&fits, field = std::string(field)](const Json& one) { return fits(Json::object({{field, one}})); });
+    return MyProtoBufDataUtils::JsonToIMessageWithName(reply, name);
 }
 
 Json GameServer::Refusal(const Json& reply) { return Json::object({{"type", reply["type"]}, {"key", reply["key"]}, {"state", -1}}); }

@@ -65,7 +65,7 @@ using ShowMessage = std::function<void(const std::string& text)>;  // on the pla
 void InstallSmsService(GameServer& game, ShowMessage show);        // codes for logins by phone, and the phone of an account
 void InstallPushService();                                         // reminders
 void InstallCustomerService();
-void InstallAnnouncementService();
+void InstallAnnouncementService(GameServer& game);
 void InstallPictureService();
 void InstallUploadService();
 void InstallUpdateServices();                                      // tables and bundles, from the folder `updates` among the player's files

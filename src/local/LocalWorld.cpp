@@ -20,7 +20,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallOrderService(game);
     InstallPushService();
     InstallCustomerService();
-    InstallAnnouncementService();
+    InstallAnnouncementService(game);
     InstallPictureService();
     InstallUploadService();
     InstallUpdateServices();

@@ -12,7 +12,7 @@
 namespace {
 constexpr int unread = 0, read = 1, claimed = 2;
 constexpr int refused = -1, over = -2;
-constexpr int timeToArrive = 25;                  // after a login
+constexpr int timeToArrive = 25;                  // after a login, or midnight
 
 Json& Letters(Json& pages) { return pages.at("letters"); }
 bool IsOver(const Json& letter, std::int64_t since = 0) { return GameServer::Now() >= letter["startTime"].i64() + letter["vaildTime"].i64() + since; }
@@ -118,9 +118,9 @@ void SendRest(GameServer& game, const Json& pages, const std::string& what, cons
                                                   {"content", Json::array({"1#" + what + "结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。接下来的日子，也玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
 
-// One a day, in turn.
+// One a day, in turn; also while the game stays open.
 void SendDailyLetters(GameServer& game) {
-    game.onLogin.push_back([&game](const std::string& player) {
+    const auto send = [&game](const std::string& player) {
         TimeUtils::GetInstance().AddOnceInterval(&game, [&game, player] {
             const Json letters = Json::parse(Files::ReadShipped("local/letters.json").value_or("[]"));
             const std::int64_t day = DateUtils::GetDayStart(GameServer::Now());
@@ -129,5 +129,7 @@ void SendDailyLetters(GameServer& game) {
             account->at("pages").set("letterDay", day);
             SendLetter(game, player, letters[static_cast<std::size_t>(day / DateUtils::Day) % letters.size()]);
         }, timeToArrive);
-    });
+    };
+    game.onLogin.push_back(send);
+    game.onceADay.push_back([&game, send](Json&, const NewDay&) { send(game.Asking()); });
 }

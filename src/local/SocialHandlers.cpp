@@ -154,13 +154,14 @@ int Ask(GameServer& game, Json& pages, const Json& ids, Json& reply) {
     const std::int64_t player = Asking(game);
     for (const Json& one : ids) {
         const std::int64_t id = one.i64();
-        const bool isMutual = Has(Social(pages)["requests"], id);
+        const Json* account = Players::IsReal(game, id) ? game.Account(Text(id)) : nullptr;
+        const bool isMutual = Has(Social(pages)["requests"], id) && !(account && IsFullOf(*account, "friends"));  // else it waits until they have room
         int code = 1;
         if (id == player) code = oneself;
         else if (Friends(pages) >= mostFriends) code = ownFull;
         else if (Has(Social(pages)["asked"], id) || FriendOf(pages, id)) code = before;
         else if (Players::Person(game, id).isNull()) code = refused;
-        else if (const Json* account = Players::IsReal(game, id) ? game.Account(Text(id)) : nullptr; account && IsFullOf(*account, isMutual ? "friends" : "requests")) code = theirsFull;
+        else if (!isMutual && account && IsFullOf(*account, "requests")) code = theirsFull;
         reply.at("result").push(code);
         if (code != 1) continue;
         went = true;
@@ -468,7 +469,7 @@ void BeVisited(GameServer& game, Json& pages, std::int64_t player, std::int64_t 
     if (!tiers.empty() && social["invited"].i32() < (*tiers.back())["count"].i32()) social.set("invited", social["invited"].i32() + 1);
     Json& board = Board(game, player);
     const auto isGreeting = [&game](const Json& message) { return !Players::IsReal(game, std::atoll(MyStringUtil::Split(message.str(), '#')[Writer].c_str())); };
-    if (board.size() >= boardSize && RemoveOldest(board, isGreeting)) RemoveOldest(board, isGreeting);  // two: the owner's dot goes by their number
+    while (board.size() + 1 >= boardSize && RemoveOldest(board, isGreeting)) {}  // one place stays free for who wants to write
     if (board.size() < boardSize) Write(game, board, by, Someone(Services()["greetings"]).str(), GameServer::Now());
 }
 // A friend gives or wishes, a stranger asks or comes by.

@@ -241,6 +241,28 @@ TEST_F(ControlsTest, WhatCanBeTappedAndDraggedHearsEachFingerOut) {
     EXPECT_EQ(heard, "begin end click ");
 }
 
+TEST_F(ControlsTest, WhoStaysHasTappedAlsoWhatGivesWayOrRunsOn) {
+    GameObject &ground = Add("Ground", {0, 0}, {600, 400}), &runner = Add("Runner", {0, 0}, {60, 60});
+    std::string heard;
+    ground.Add<Button>().OnClick(&ground, [&] { heard += "ground "; });
+    runner.Add<Button>().OnClick(&runner, [&] { heard += "runner "; });
+    const auto press = [&](const std::function<void()>& meanwhile) {
+        Advance(1);
+        runner.SetActive(true);
+        runner.SetLocalPosition({0, 0});
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld({0, 0}));
+        Advance(0.2);
+        meanwhile();
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld({0, 0}));
+        Advance(0.1);
+        return std::exchange(heard, "");
+    };
+    EXPECT_EQ(press([&] { runner.SetLocalPosition({100, 0}); }), "runner ");
+    EXPECT_EQ(press([&] { runner.SetLocalPosition({100, 0}), Add("Other", {0, 0}, {60, 60}).Add<Button>(); }), "runner ") << "another one runs behind it";
+    EXPECT_EQ(press([&] { runner.SetActive(false); }), "");
+    EXPECT_EQ(press([&] { Add("Veil", {0, 0}, {900, 500}).Add<Button>(); }), "") << "a question has come between";
+}
+
 TEST_F(ControlsTest, ADragGoesRoundACornerAlsoWithinOneFrame) {
     GameObject& card = Add("Card", {0, 0}, {200, 200});
     Vec2 highest;

@@ -119,6 +119,14 @@ TEST_F(FigureTest, AMissingAnimationIsAnErrorAndStillEnds) {
     EXPECT_EQ(ended, 1);
     ExpectError("Figure ../cat");
     EXPECT_FALSE(Figures::Find("../cat"));
+    cat.skeleton = nullptr;
+    cat.Rebuild();
+    cat.Play(0, "Swim", false);
+    cat.Queue(0, "Swim", false);
+    cat.Mesh();
+    cat.Advance(1.01f);
+    EXPECT_EQ(ended, 2) << "of one that can't be read, too";
+    EXPECT_TRUE(cat.Playing(0));
 }
 
 TEST_F(FigureTest, EveryKindHasAFigureThatPlaysWhatIsAsked) {

@@ -104,6 +104,11 @@ TEST_F(ActivityRecordsTest, WithAllBalloonsPoppedNobodySellsOrGivesDarts) {
     const Goods darts{"7_45", 3};
     const auto coming = [&darts] { return RewardText(Fitting(darts, Holder::Player()).front()); };
     const auto given = [&] { return RewardText(Fitting(server->Account("10001")->at("pages"), darts).front()); };
+    const TurntableActivityData& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
+    const auto offers = [&wheel](const TableTileData& tile, TurntableTileType size) { return wheel.Reward(size, tile.index)->rewardItems.front().rewardItemID; };
+    Json& laid = server->Account("10001")->at("pages").at("activities").at("wheels").at("1").at("tiles");
+    for (std::size_t place = 0; place < wheel.tableTypeList.size(); ++place)
+        if (wheel.tableTypeList[place] == TurntableTileType::Mid) laid.items().at(place) = "10#0";
     Data<ItemPlayerData>().AddItem("7_45", 20, ItemUsage::Debug, &listener);
     Advance(0.5);
     for (const auto& [tile, data] : Table<ActivityLoader>().allActivityMiniGameDic.at(1).allTileDataDic) {
@@ -112,6 +117,8 @@ TEST_F(ActivityRecordsTest, WithAllBalloonsPoppedNobodySellsOrGivesDarts) {
     }
     EXPECT_EQ(coming() + given(), "1#2_2#301#2_2#30");
     EXPECT_EQ(Ask([](auto done, auto fail) { Mine().ReqGetActivityReward("2", 9, done, fail); }), -1);
+    const auto& tiles = Mine().GetTurntableServerData(1)->normalTableList;
+    for (std::size_t place = 0; place < tiles.size(); ++place) EXPECT_NE(offers(tiles[place], wheel.tableTypeList[place]), "7_45") << "nor does the wheel";
 }
 
 TEST_F(ActivityRecordsTest, VotesCountForTheirSideWhileTheVoteIsOn) {
@@ -196,7 +203,7 @@ TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {
     EXPECT_EQ(Ask([](auto done, auto fail) { Lines().ReqPassLevelData(1, 450, {}, done, fail); }), 1);
     EXPECT_EQ(Ask(claim), 1);
     EXPECT_EQ(Ask(claim), 1);
-    EXPECT_EQ(last["rwdList"][0].str(), "1#2_2#30") << "in place of a second dress";
+    EXPECT_EQ(last["rwdList"].items().back().str(), "1#2_2#30") << "in place of a second dress";
     EXPECT_EQ(Has("25_4161005"), 1);
 
     const int sweets = Lines().allSpecialLineServerData.at(1).curRewardScore;

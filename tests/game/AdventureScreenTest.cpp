@@ -1,15 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "game/adventure/ObsBehave.h"
+#include "game/adventure/screen/AdvDrops.h"
 #include "game/adventure/screen/BGPrefabsSpawn.h"
 #include "game/adventure/screen/EventPage.h"
 #include "game/adventure/screen/GameOverMenu.h"
+#include "game/adventure/screen/RoadLife.h"
 #include "game/adventure/screen/UIAdvanture.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "game/cats/PlayerCatsData.h"
@@ -186,10 +189,11 @@ TEST_F(AdventureScreenTest, WhoeverComesWalksStepByStep) {
     }
 }
 
-TEST_F(AdventureScreenTest, WhatPassesBelowAQuickFingerIsTouched) {
+TEST_F(AdventureScreenTest, WhatPassesBelowAFingerIsTouched) {
     GoOut(1, 1, {1, 2, 3});
     ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
     const auto items = Need("UIAdvanture/View/Blocks").GetInChildren<InteractableItem>();
+    Steps::hand = {0.2, {12, 0}};
     int meant = 0, touched = 0;
     Need("UIAdvanture/View").Need<BGPrefabsSpawn>().onTap.Add(&listener, [&](InteractableItem&) { ++touched; });
     for (int tap = 0; tap < 60; ++tap) {
@@ -197,11 +201,51 @@ TEST_F(AdventureScreenTest, WhatPassesBelowAQuickFingerIsTouched) {
         const Vec2 place{200, items.front()->Object().WorldPosition().y};
         const GameObject* taker = Pointer::TakesTap(Pointer::ObjectUnder(place));
         meant += taker && taker->Get<InteractableItem>();
-        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld(place));
-        Advance(0.2);
+        Steps::Press(place);
     }
     EXPECT_GT(meant, 3);
     EXPECT_EQ(touched, meant);
+}
+
+TEST_F(AdventureScreenTest, EachMouseThatIsPressedFlees) {
+    GoOut(1, 1, {1, 2, 3});
+    ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
+    Steps::hand = {0.2, {12, 0}};
+    constexpr int mice = 6;                              // then an obstacle comes
+    MiniEnemiesSpawn& animals = Run()->Animals();
+    int fled = 0;
+    for (int i = 0; i < mice; ++i) {
+        animals.Reset();
+        animals.ActiveSpawn({i % 2 ? 1 : MiniEnemy::SinMouse});
+        ASSERT_TRUE(Wait(1 / 60.0, [&] { return !animals.All().empty() && animals.All().front().x < 300; }));
+        const MiniEnemy& mouse = animals.All().front();
+        Steps::Press(Need("UIAdvanture/View/Road").Need<RoadLife>().Lane(mouse.lane).WorldPosition() + Vec2{mouse.x, mouse.y + 45});
+        fled += mouse.state == MiniEnemy::State::Fled;
+    }
+    EXPECT_EQ(fled, mice);
+}
+
+TEST_F(AdventureScreenTest, AFingerPicksUpWhatItPassesOver) {
+    GoOut(1, 1, {1, 2, 3});
+    ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
+    Need("UIAdvanture").Need<UIAdvanture>().Drops().Spawn({"4_1"}, {300, 0});
+    Advance(0.6);
+    const GameObject& drop = Need("UIAdvanture/View/Stage").Child(0);
+    const auto pass = [&] {
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(drop.WorldPosition() - Vec2{120, 0}));
+        Advance(0.05);
+        Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld(drop.WorldPosition()));
+        Advance(0.05);
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(drop.WorldPosition()));
+        Advance(0.05);
+        return Run()->BagItemTotalAmount().Contains("4_1");
+    };
+    App::onBack();
+    Advance(0.5);
+    EXPECT_FALSE(pass()) << "below the board of the pause";
+    App::onBack();
+    Advance(0.5);
+    EXPECT_TRUE(pass());
 }
 
 TEST_F(AdventureScreenTest, WhatWasPickedGrowsWhereItStood) {

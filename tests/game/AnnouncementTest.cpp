@@ -1,3 +1,4 @@
+#include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Device.h"
@@ -152,12 +153,13 @@ TEST_F(AnnouncementTest, TwoWhoAskAtTheSameTimeBothHear) {
     EXPECT_EQ(answers, 2);
 }
 
-TEST_F(AnnouncementTest, TheServerTellsOfNewOnes) {
+TEST_F(AnnouncementTest, EachDayBringsNewOnesToAGameThatStaysOpen) {
     Login();
     EXPECT_TRUE(News().allAnnouncementDic.Empty());
-    server->Push(KbeConfigConst::playerID, Json::object({{"type", 1631}, {"key", 0}, {"state", 1}}));
-    Advance(1);
-    EXPECT_EQ(News().allAnnouncementDic.Size(), 3u);
+    Files::Write(Files::Persistent() + "announcements.json", List(R"({"announcementID": "new"})"));
+    Time::UseManualClock((DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + DateUtils::Day - 1) * 1000);
+    Advance(4);
+    EXPECT_TRUE(News().allAnnouncementDic.Contains("new"));
 }
 
 TEST_F(AnnouncementTest, ARedDotStandsWhileSomethingIsUnread) {

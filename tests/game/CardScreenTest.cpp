@@ -4,6 +4,7 @@
 #include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
@@ -149,6 +150,10 @@ TEST_F(CardScreen, ALiftedCardIsPlayedAndALowOneReturns) {
     Drag(1, {{0, 110}});
     EXPECT_FALSE(Battle().CanChoose());
     EXPECT_EQ(Battle().BattleCard(CardPlayer::Cat), card);
+    Settle();
+    Steps::hand = {0.4, {14, 6}};
+    Tap("CardPanel/MyCards/CatsCard");
+    EXPECT_FALSE(Battle().CanChoose()) << "a finger that only slips has tapped it";
 }
 
 TEST_F(CardScreen, EqualSinglesAreGatheredOnTheWay) {

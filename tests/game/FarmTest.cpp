@@ -86,6 +86,20 @@ TEST_F(FarmTest, ABagFullOfBoardsHoldsNoOrderUp) {
     EXPECT_EQ(Bag("5_1"), 9999);
 }
 
+TEST_F(FarmTest, WhatIsHarvestedEarlyWaitsForRoom) {
+    constexpr int noRoom = -3, most = 9999;
+    Give("5_1", most - Bag("5_1"));
+    const int carrots = Farm().GetItemAmountInv("13_2");
+    EXPECT_EQ(Start("1_2", {5}), 1);
+    Wait(300);
+    EXPECT_EQ(Finish("1_2"), noRoom);
+    Data<ItemPlayerData>().UseItem("5_1", 5, ItemUsage::Debug, &listener, nullptr);
+    Advance(0.3);
+    EXPECT_EQ(Finish("1_2"), 2);
+    EXPECT_EQ(Bag("5_1"), most - 4);
+    EXPECT_EQ(Farm().GetItemAmountInv("13_2"), carrots + 7);
+}
+
 TEST_F(FarmTest, TheServerKeepsTheRulesOfOrders) {
     const int gold = Bag(Const::GoldId);
     const struct {

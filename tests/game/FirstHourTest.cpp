@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
@@ -33,12 +34,6 @@ protected:
         SceneManager::GetInstance().PushUIPanel("HotelMenu");
         Advance(3);
     }
-    void Press(Vec2 place) {
-        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(place));
-        Advance(0.1);
-        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(place));
-        Advance(0.1);
-    }
 
     // One look at the screen, and what a player does then: nothing, when nothing is offered.
     std::string DoNext() {
@@ -50,14 +45,14 @@ protected:
                                           "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success", "CommonTicketBackMenu/Content/Btn_2",
                                           "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG"};
         for (const char* ground : {"CommonShowRwdMenu/CloseBtn", "NewCustomMenu/BlackBG", "LevelUp/LevelUpRwd/CloseMark"})  // their middle lies below the cards
-            if (Shown(ground)) return Need(ground).Need<Button>().Press(), ground;
+            if (Shown(ground)) return Steps::Press(Pointer::PlaceToTap(Need(ground)).value_or(Vec2{})), ground;
         if (const char* sign = Shown("DoneBtn/BlackBG") ? "DailyRwdMenu/CloseBtn" : "DoneBtn/BG"; Shown("DailyRwdMenu")) return Tap(sign), sign;
         for (const char* offer : offers)
             if (Shown(offer)) return Tap(offer), offer;
         return Shown("NewUICollectGrid") ? Search() : "";
     }
     std::string FillCounter() {
-        Need("ModifySelectItemMenu/Content/ItemBoard").Need<LoopScroll>().CellAt(0)->Need<Button>().Press();
+        Steps::Press(Need("ModifySelectItemMenu/Content/ItemBoard").Need<LoopScroll>().CellAt(0)->WorldPosition());
         Advance(0.5);
         Tap("ModifySelectItemMenu/Content/SelectItemInfo/DoneBtn");
         Advance(1);
@@ -70,7 +65,7 @@ protected:
         if (std::getenv("SHOTS")) Picture(Stories().CurrentStory() + "_" + std::to_string(++pictures_));
         const std::string name = hit ? hit->Path() : "a place without a button";
         if (Shown("SliderGame/Feed")) Throw();
-        else Press(place);
+        else Steps::Press(place);
         return name;
     }
     // Finds the paws at once, and throws the snack in time.
@@ -80,19 +75,16 @@ protected:
         if (Shown("SliderGame/Feed")) return Throw(), "the snack";
         const auto feet = level.Board().Hidden(TileResultEnum::CatFoot);
         if (Shown("SliderGame") || !level.IsPlayersTurn() || feet.empty()) return "";
-        Press(level.Screen().TileNode(feet.front()->id).WorldPosition());
+        Steps::Press(level.Screen().TileNode(feet.front()->id).WorldPosition());
         return "a tile";
     }
     void Throw() {
         const GameObject &zone = Need("SliderGame/Slider/Success"), &marker = Need("SliderGame/Slider/Marker");
-        constexpr int framesOfATap = 6;
         for (int frame = 0; frame < 900; ++frame) {
-            const float before = marker.AnchoredPosition().x, middle = zone.AnchoredPosition().x + zone.Size().x / 2;
             Advance(1.0 / 60);
-            const float speed = marker.AnchoredPosition().x - before;
-            if (speed != 0 && std::abs(marker.AnchoredPosition().x + framesOfATap * speed - middle) < 8) break;
+            if (std::abs(marker.AnchoredPosition().x - zone.AnchoredPosition().x - zone.Size().x / 2) < 8) break;
         }
-        if (Shown("SliderGame/Feed")) Press(Need("SliderGame/Feed").WorldPosition());  // else it was caught
+        if (Shown("SliderGame/Feed")) Steps::Press(Need("SliderGame/Feed").WorldPosition());  // else it was caught
     }
 
     void Play(const std::function<bool()>& until) {
@@ -100,8 +92,7 @@ protected:
         std::string last;
         for (int idle = 0; idle < patience && !until() && !HasFailure(); ++idle) {
             if (const std::string done = DoNext(); !done.empty()) {
-                last = done;
-                idle = 0;
+                if (std::exchange(last, done) != done) idle = 0;
                 if (restarts && followedHand_ && restartedIn_.insert(Stories().CurrentStory()).second) Restart();
             }
             for (int frame = 0; frame < 16; ++frame) App::Frame(0.05);
@@ -141,7 +132,14 @@ TEST_F(FirstHourTest, LeadsThroughTheWholeBeginning) {
     Play([] { return Stories().CheckStoryRefId("50_39"); });  // the hand leads to the bath
 }
 
-TEST_F(FirstHourTest, LeadsThroughItAlsoWithARestartInEachLesson) {
+TEST_F(FirstHourTest, LeadsAFingerThatSlipsThroughIt) {
+    Steps::hand.slips = {4, 12};
+    EnterHotel();
+    Play([] { return TasksDone() == 10; });
+}
+
+TEST_F(FirstHourTest, LeadsASlowFingerThroughItAlsoWithARestartInEachLesson) {
+    Steps::hand.stays = 0.7;                       // a long press
     restarts = true;
     EnterHotel();
     Play([] { return TasksDone() == 10; });

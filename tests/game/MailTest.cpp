@@ -1,4 +1,6 @@
 // Letters: their gifts come once, whatever happens; one that ends is gone everywhere.
+#include <algorithm>
+
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
@@ -64,6 +66,16 @@ TEST_F(MailTest, ALettersGiftsOutliveAWrongDate) {
     Mine().ReqGetMailReward(id);
     Advance(1);
     EXPECT_EQ(Bag("4_1"), flour + 5);
+}
+
+TEST_F(MailTest, EachDayOfAGameThatStaysOpenBringsALetter) {
+    SendDailyLetters(*server);
+    for (int day = 0; day < 2; ++day) {
+        Time::UseManualClock((DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + DateUtils::Day - 2) * 1000);
+        Advance(35);
+        const std::int64_t today = DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000);
+        EXPECT_EQ(std::ranges::count_if(Mine().MailDic(), [today](const auto& letter) { return letter.second.startTime >= today; }), 1);
+    }
 }
 
 TEST_F(MailTest, LettersLookOutOfTheBoxOnTheStreet) {

@@ -74,6 +74,21 @@ TEST_F(SocialTest, WhoAsksTheOneWhoHasAskedIsAFriend) {
     for (const char* player : {"10001", "10002"}) EXPECT_EQ(Account(player)["friends"].items().back()["id"].i32(), player == std::string("10001") ? 10002 : 10001);
 }
 
+TEST_F(SocialTest, ARequestWaitsForWhoHasNoRoomForFriends) {
+    Login("first");
+    RelaunchAtServer();
+    Login("second");
+    Mine().Req_SendFrdReq(10001);
+    Advance(1);
+    for (int friendOf = 30000; Account("10002")["friends"].size() < 50; ++friendOf) Account("10002").at("friends").push(Json::object({{"id", friendOf}, {"star", 0}}));
+    RelaunchAtServer();
+    Login("first");
+    Mine().Req_SendFrdReq(10002);
+    Advance(1);
+    EXPECT_EQ(LineTip(), "");
+    EXPECT_EQ(Account("10002")["requests"].items().back().i32(), 10001);
+}
+
 TEST_F(SocialTest, ASecondTapDoesNothingToTheFriendWhoComesIntoTheRow) {
     Login();
     for (Json& one : Account("10001").at("friends").items()) one.set("star", 1);
@@ -233,13 +248,19 @@ TEST_F(SocialTest, AFullBoardMakesRoomForTheNextGreeting) {
         for (const Json& message : board(owner)) known.push_back(std::atoi(message.str().c_str()));
         return known;
     };
-    for (int i = 0; i < 60 && indexes("10001").back() == 30; ++i) {
-        server->Account("10001")->at("pages").at("social").set("next", 1);
+    SceneManager::GetInstance().PushUIPanel("LeavingMessageMenu", {"10001", ""});
+    Advance(1);
+    SceneManager::GetInstance().PopUIPanel();
+    for (int i = 0; i < 120 && indexes("10001").back() < 32; ++i) {
+        Account("10001").set("next", 1).set("visited", 0);
         Advance(1.1);
     }
-    EXPECT_EQ(indexes("10001").size(), 29u) << "the dot on the board goes by their number";
-    EXPECT_EQ(indexes("10001").back(), 31);
-    EXPECT_EQ(indexes("10001")[2], 5) << "what is pinned stays, and so does what somebody who plays has written";
+    EXPECT_EQ(indexes("10001").size(), 29u) << "there is room for who wants to write";
+    EXPECT_EQ(indexes("10001").back(), 32);
+    EXPECT_EQ(indexes("10001")[2], 6) << "what is pinned stays, and so does what somebody who plays has written";
+    SceneManager::GetInstance().PushUIPanel("Garden/GardenMenu", {0});
+    Advance(3);
+    EXPECT_TRUE(Shown("GardenMenu/Panels/View/RightBar/BtnGrid/GoLeavingMsgBtn/Content/RD")) << "also when there are as many as before";
     Mine().ReqSetNickName("小橘", nullptr, nullptr);
     Advance(1);
     SceneManager::GetInstance().PushUIPanel("LeavingMessageMenu", {"20004", "小满"});

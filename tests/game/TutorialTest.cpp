@@ -93,6 +93,7 @@ TEST_F(TutorialTest, WhatIsGoneOrNeverComesIsPassedOver) {
         Begin("50_54");
         Advance(seen);
         Need(collect).SetActive(false);
+        Time::Advance(600);                        // the phone rings: no frames
         EXPECT_NEAR(EndsAfter(), 4, 1);
         Need("HotelMenu").Need("BtnList/GoCollectBtn").SetActive(true);
     }
@@ -116,7 +117,7 @@ TEST_F(TutorialTest, OneOfSeveralTargetsIsEnough) {
     }
 }
 
-TEST_F(TutorialTest, ACatThatIsHeldIsNotChosenAndOneThatIsAtWorkAlreadyIsPassedOverWithItsLine) {
+TEST_F(TutorialTest, ALongPressChoosesACatTooAndOneThatIsAtWorkAlreadyIsPassedOverWithItsLine) {
     ASSERT_TRUE(Steps::Run("open NewIndoor/NewUIIndoorMenu; wait 2"));
     const auto says = [this] { return Need("SpeakObj/SpeakBubble/SpeakContent/Content").Need<Text>().GetText(); };
     const auto openCats = [this] {
@@ -134,8 +135,6 @@ TEST_F(TutorialTest, ACatThatIsHeldIsNotChosenAndOneThatIsAtWorkAlreadyIsPassedO
     const std::string choose = says();
     const Vec2 card = CommonTutorialReciver::Find("chooseACat")->WorldPosition();
     Press(card, 1);
-    EXPECT_EQ(says(), choose);
-    Press(card);
     Advance(1);
     const std::string confirm = says();
     EXPECT_NE(confirm, choose);

@@ -14,6 +14,7 @@
 #include "game/building/RoomsData.h"
 #include "game/dailyrwd/DailyRwdPlayerData.h"
 #include "game/deeds/AchievementPlayerData.h"
+#include "game/deeds/TaskPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/services/OthersPlayerData.h"
@@ -352,6 +353,19 @@ TEST_F(GameServerTest, WhatTheMessagesDoNotKnowKeepsNobodyOut) {
     EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold);
     EXPECT_GT(Bag().GetItemAmount("18_1"), 0);
     EXPECT_TRUE(Pages()["1"].has(later) && Pages()["1"]["currencyPlayerData"].has(later)) << "that version finds it again";
+}
+
+TEST_F(GameServerTest, ARecordOfALaterVersionKeepsNobodyWaiting) {
+    Login();
+    auto& tasks = Data<TaskPlayerData>();
+    ASSERT_FALSE(tasks.errands.empty());
+    Pages().at("2").at("taskPlayerData").at("taskList").items().back().set("ofALaterVersion", 1);
+    const std::string first = tasks.errands.front().taskId;
+    bool done = false;
+    tasks.ReqRefreshOneTask(first, {&listener, [&done](const Json&) { done = true; }}, nullptr);
+    Advance(1);
+    EXPECT_TRUE(done);
+    EXPECT_NE(tasks.errands.front().taskId, first);
 }
 
 TEST_F(GameServerTest, AfterTheLossOfItsFileNobodyGetsAFormerNumber) {

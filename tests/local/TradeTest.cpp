@@ -71,6 +71,7 @@ TEST_F(TradeTest, WhatOneHasAlreadyComesAsCrystals) {
     };
     const std::string crystals = "\"1#2_2#30\"";
     EXPECT_EQ(given({"1#6_1#1"}), "[" + crystals + "]") << "furniture";
+    EXPECT_EQ(given({"1#6_1#1", "1#2_1#5", "1#6_1#1"}), "[\"1#2_1#5\",\"1#2_2#60\"]") << "a card shows the first";
     EXPECT_EQ(given({"1#18_9#1", "1#18_9#1"}), "[\"1#18_9#1\"," + crystals + "]") << "two letters with the same title";
     EXPECT_EQ(given({"1#5_12#3", whole, "1#2_1#5", "1#5_12#4", pieces}), "[\"1#5_12#7\",\"" + pieces.substr(0, pieces.size() - 1) + "6\",\"1#2_1#5\"]") << "many letters at once";
     EXPECT_EQ(given({"6#20_1"}), "[" + crystals + "]");

@@ -117,7 +117,7 @@ TEST_F(SessionTest, ADropBetweenTwoScenesIsMendedToo) {
 
 TEST_F(SessionTest, ANewLoginInTheFrameInWhichTheHotelTakesOverIsNotLost) {
     Scenes::Loading hotel(static_cast<int>(Scene::Indoor));
-    while (hotel.Progress() < 0.9f) hotel.Step();
+    while (hotel.Percent() < 100) hotel.Step();
     GameManager::GetInstance().Relogin();
     hotel.Activate();
     Advance(0.1);

@@ -229,8 +229,9 @@ void ActivityPlayerData::ReqConsumeItemOpenTile(int game, int tileIndex, Heard s
         if (const auto reason = reasons.find(reply["state"].i32()); reason != reasons.end()) SceneManager::ShowCommonLineTip(reason->second);
         fail(reply);
     };
-    Ask(Json::object({{"type", 4351}, {"miniGameID", game}, {"tileIndex", tileIndex}}), [this](const Json& reply) {
+    Ask(Json::object({{"type", 4351}, {"miniGameID", game}, {"tileIndex", tileIndex}}), [this, opener = data->second.GetCostItemID()](const Json& reply) {
         activityMiniGameData.SetMiniGameTileData(readInt(reply, "miniGameActivityID"), readString(reply, "openTileDatas"));
+        if (activityMiniGameData.IsDoneWith(opener)) ReadAll();  // no wheel offers it any more
     }, success, {this, refused});
 }
 

@@ -42,7 +42,8 @@ bool CardTouchListener::IsAttached(const GameObject& card) const {
 
 void CardTouchListener::OnPointerClick(const PointerEvent& event) {
     GameObject* card = CardUnder(event);
-    if (!card || ChoosenCard) return;
+    if (!card || (ChoosenCard && ChoosenCard != card)) return;
+    Release();                                               // the finger that held it has only slipped
     if (dragTutorialState) onDragTutorial.Raise(false);
     else Panel().Manager().UseCard(IndexOf(*card));
 }

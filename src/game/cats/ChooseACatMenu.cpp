@@ -277,7 +277,7 @@ void CatCard_Choose::LoadPrefabWithIdx(int idx) {
         menu.ChooseCat(catId);
     });
     button.onLongClick.Set(this, [this, &menu, catId] {
-        if (!storyHooks.isPlaying()) CatCards::OpenPage(catId, menu.GetSortedCats(), UseOf(Object()), [list = Ref<LoopScroll>(&List())] { if (list) list->RefreshCells(); });
+        CatCards::OpenPage(catId, menu.GetSortedCats(), UseOf(Object()), [list = Ref<LoopScroll>(&List())] { if (list) list->RefreshCells(); });
     });
 }
 

@@ -233,10 +233,12 @@ void GardenMenu::CheckStory() {
     for (const char* step : {"50_31", "50_32", "50_39"})
         if (storyHooks.begin(step)) return SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
-// A dot on the board's button while there are other messages than the last time.
+// A dot on the board's button while its newest message isn't the one of the last time.
 void GardenMenu::ReadBoard() {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 3951}, {"playerId", MyId()}}), Showing(), [this](const Json& reply) {
-        Get<GardenViewPanel>().ShowNewMessages(static_cast<int>(reply["messageList"].size()) != PlayerPrefabsUtil::GetPlayerDataInt(seenMessages));
+        const Json& messages = reply["messageList"];                  // "31#…", the newest at the end
+        const int newest = messages.empty() ? 0 : std::atoi(messages[messages.size() - 1].str().c_str());
+        Get<GardenViewPanel>().ShowNewMessages(newest != PlayerPrefabsUtil::GetPlayerDataInt(seenMessages));
     });
 }
 

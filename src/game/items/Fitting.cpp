@@ -63,17 +63,19 @@ std::vector<RewardItem> Fitting(const std::vector<RewardItem>& rewards, const Ho
         else goods.push_back(more);
     };
     std::map<std::pair<RewardType, std::string>, std::int64_t> rooms;
+    int crystals = 0;
     for (RewardItem reward : rewards) {
         std::int64_t& room = rooms.try_emplace({reward.rewardType, reward.rewardItemID}, RoomForReward(reward, holder)).first->second;
         const std::int64_t count = std::max(1, reward.rewardItemNum), fitting = std::min(count, room);
         room -= fitting;
         if (fitting < count) {
             const bool isTicket = reward.rewardItemID == Const::FurnLotTicketId;
-            add({RewardType::Item, Const::CrystalId, isTicket ? worthOfTicket * static_cast<int>(count - fitting) : worth});
+            crystals += isTicket ? worthOfTicket * static_cast<int>(count - fitting) : worth;
             reward.rewardItemNum = static_cast<int>(fitting);
         }
         if (reward.IsWholeCat() && holder.cat(reward.GetCatId()) == Holder::Cat::Here) reward.rewardItemNum = PlayerCatsData::Pieces_StarUpReq;
         if (fitting > 0) add(reward);
     }
+    if (crystals > 0) add({RewardType::Item, Const::CrystalId, crystals});  // last: a card shows the first
     return goods;
 }

@@ -26,5 +26,5 @@ inline bool IsOfUse(const RewardItem& goods) { return RoomFor(goods) > 0; }
 const char* WhyNoUse(const RewardItem& goods);          // what a shop writes on it then
 
 constexpr int worthOfOwned = 30, worthOfTicket = 20;    // of anything, and of each ticket for that machine
-// Of each as many as can be used, and `worth` for the rest; a cat that lives here already comes as pieces, as long as it takes any. The same thing twice is one reward.
+// Of each as many as can be used, and behind them `worth` for the rest; a cat that lives here already comes as pieces, as long as it takes any. The same thing twice is one reward.
 std::vector<RewardItem> Fitting(const std::vector<RewardItem>& rewards, const Holder& holder, int worth = worthOfOwned);

@@ -5,6 +5,7 @@
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 #include "game/minigame/MiniGameMenu.h"
+#include "ui/widgets/MyButton.h"
 
 // --- stone, scissors, paper ---
 
@@ -60,7 +61,9 @@ constexpr Color lights[keys] = {{1, 0.48f, 0.42f}, {1, 0.78f, 0.32f}, {0.6f, 0.8
 
 void MemoryMiniGamePage::Bind() {
     for (int i = 0; i < keys; ++i) {
-        Key(i).Need<Button>("HideBG").OnClick(this, [this, i] { ClickBtn(i); });
+        auto& key = Key(i).Need<MyButton>("HideBG");
+        key.atPress = true;
+        key.OnClick(this, [this, i] { ClickBtn(i); });
         Key(i).Need<Image>("HideBG/ShowBG").SetActive(false);
     }
     Need<Button>("StartBtn").OnClick(this, [this] { ClickStartBtn(); });

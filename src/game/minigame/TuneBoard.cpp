@@ -2,15 +2,19 @@
 
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
-#include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Tween.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/MyButton.h"
 
 namespace { constexpr Color dim{0.62f, 0.6f, 0.7f}, bright{1, 1, 1}, gone{0.3f, 0.25f, 0.35f, 0.55f}; }
 
 void TuneBoard::OnCreate() {
-    for (int i = 0; i < keys; ++i) Key(i).Need<Button>().OnClick(this, [this, i] { pressed_ = i; });
+    for (int i = 0; i < keys; ++i) {
+        auto& key = Key(i).Need<MyButton>();
+        key.atPress = true;
+        key.OnClick(this, [this, i] { pressed_ = i; });
+    }
     if (auto* again = Find<Button>("Again")) again->OnClick(this, [this] { isAsked_ = true; });
     Clear();
 }
@@ -56,7 +60,6 @@ Task<bool> TuneBoard::Repeat(std::vector<int> tune) {
     if (again) again->SetActive(true);
     isAsked_ = false;
     bool isRight = true;
-    co_await Seconds(0.75f);
     for (std::size_t done = 0; done < tune.size() && isRight; ++done) {
         pressed_ = -1;
         co_await Until([this] { return pressed_ >= 0 || isAsked_; });

@@ -83,7 +83,7 @@ void LeavingMessageMenu::Read() {
     Data<SocialPlayerData>().Req_ReadLeavingMessage(boardBelongPlayerId, {Showing(), [this](const Json& reply) {
         messageList.clear();
         MyJsonUtils::EachRecord(reply["messageList"], [this](const Json& record) { messageList.emplace_back(record.str()); });
-        if (IsMyBoard()) PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_MessageBoardLastMsgAmount, static_cast<int>(messageList.size()));
+        if (IsMyBoard()) PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_MessageBoardLastMsgAmount, messageList.empty() ? 0 : messageList.back().index);
         ShowMessages();
     }}, {Showing(), [this] {
         messageList.clear();

@@ -301,13 +301,11 @@ void UIStart::PreGoPlay() {
     }, getReadySecBeforeLoadScene);
 }
 
-// The scene waits at 0.9 until the count, one step a frame, has reached 100.
 Routine UIStart::AsyncLoading() {
     Scenes::Loading operation(static_cast<int>(Scene::Indoor));
-    for (int displayProgress = 0; displayProgress < 100;) {
+    while (operation.Percent() < 100) {
         operation.Step();
-        const int toProgress = operation.Progress() < 0.9f ? static_cast<int>(operation.Progress() * 100) : 100;
-        if (displayProgress < toProgress) SetLoadingPercentage(++displayProgress);
+        SetLoadingPercentage(operation.Percent());
         co_await NextFrame();
     }
     operation.Activate();

@@ -29,7 +29,9 @@ const GameObject* Root(const GameObject* node) {
 void TapListener::OnCreate() {
     auto* button = Object().Get<MyButton>();
     isButton_ = button != nullptr;
-    if (button) button->onMyClick.Add(this, [this] { Hear(); });
+    if (!button) return;
+    button->onMyClick.Add(this, [this] { Hear(); });
+    onlyTaps_ = button->onlyTaps.Take();
 }
 
 TutorialTarget::TutorialTarget(const Component& cover, std::function<void()> tapped) : tapped_(std::move(tapped)) {

@@ -5,8 +5,9 @@
 
 #include "engine/Graphic.h"
 #include "engine/Pointer.h"
+#include "lib/Lock.h"
 
-// Hears of the taps that a control takes, after the control itself. To a button the end of a long press may be none.
+// Hears of the taps that a control takes, after the control itself. A long press is a tap there, too: nothing else would lead on.
 class TapListener : public Component {
 public:
     std::function<void()> heard;
@@ -14,12 +15,14 @@ public:
     void OnPointerClick(const PointerEvent&) override {
         if (!isButton_) Hear();
     }
+    void OnDrag(const PointerEvent&) override {}  // a finger that slips doesn't move the list behind it
 
 private:
     void Hear() const {
         if (heard) heard();
     }
     bool isButton_ = false;
+    Lock::Hold onlyTaps_;
 };
 
 // Something that the player is to tap. It may stand behind other things for a while, rest, or go: a tap counts when the control has taken it.

@@ -59,7 +59,7 @@ void HardTutorialController::Init(StoryLessonPage& page) {
 
 void HardTutorialController::GoTo(int stage) {
     r = stage;
-    since_ = Time::SinceStart();
+    lacks_ = 0;
     Need("Target").SetActive(false);
     if (r < static_cast<int>(stages_.size()) || !page_) return;
     std::exchange(page_, nullptr)->BackFromTutorial();
@@ -89,9 +89,8 @@ void HardTutorialController::OnFrame() {
     GameObject* control = stage.name.empty() ? nullptr : GameObject::FindInScenes(stage.name);
     if (DragMode && control) control = &FirstCard(*control);
     const auto state = stage.name.empty() ? target_->LookAt(stage.place) : target_->Look(control);
-    const double now = Time::SinceStart();
-    if (state >= TutorialTarget::State::Waiting) since_ = now;
-    if (now - since_ > patience) {
+    lacks_ = state >= TutorialTarget::State::Waiting ? 0 : lacks_ + Time::UnscaledDelta();  // the clock runs on while the phone rings
+    if (lacks_ > patience) {
         Log::Warning("HardTutorialController: nothing to tap for stage " + std::to_string(r) + " of " + Name());
         return GoTo(DragMode ? static_cast<int>(stages_.size()) : r + 1);
     }

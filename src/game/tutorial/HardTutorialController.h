@@ -46,5 +46,5 @@ private:
     int r = 0;                                     // the stage, or how far the card has come
     int misses_ = 0;
     Vec2 dragOriginPos, pressed_;
-    double since_ = 0;                             // so long there has been nothing to tap
+    double lacks_ = 0;                             // so long there has been nothing to tap
 };

@@ -71,7 +71,7 @@ void HighLightUITool::Fields(FieldVisitor& field) {
 void HighLightUITool::_DoShow() {
     color = Color::Hex(0x1e1008, 0);
     Cover({});
-    since_ = Time::SinceStart();
+    lacks_ = 0;
     aims_.resize(TargetCount());
     for (Aim& aim : aims_) aim.target = std::make_unique<TutorialTarget>(*this, [this] { GoNextStep(); });
     if (!aims_.empty()) return;
@@ -95,18 +95,17 @@ void HighLightUITool::OnFrame() {
         aims_[i].object = Find(i);
         worst = std::min(worst, aims_[i].target->Look(aims_[i].object.Get()));
     }
-    const double now = Time::SinceStart();
-    if (worst >= Waiting) since_ = now;
+    lacks_ = worst >= Waiting ? 0 : lacks_ + Time::UnscaledDelta();  // the clock runs on while the phone rings
     if (worst == Ready && !isTaken_) Point();
     const bool isTile = !hightLightObjEventKeys.empty() && hightLightObjEventKeys.front().starts_with("Tile_");
-    if (now - since_ > (isTaken_ || !isTile ? aMenuOpens : aBoardIsLaid)) {
+    if (lacks_ > (isTaken_ || !isTile ? aMenuOpens : aBoardIsLaid)) {
         Log::Warning("HighLightUITool: nothing to tap for step " + Name() + " of " + Page().Name());
         Page().isLost = true;
         if (!isTaken_) Page().PassLine();
         return GoNextStep();
     }
     constexpr double noticed = 1;
-    if (!isTaken_ && !wait_ && now - since_ > noticed) wait_ = Templates::Instantiate("Story/TutorialWait", &Object());
+    if (!isTaken_ && !wait_ && lacks_ > noticed) wait_ = Templates::Instantiate("Story/TutorialWait", &Object());
     if (!isTaken_) return;
     std::vector<Hole> holes;
     for (const Aim& aim : aims_) {

@@ -64,7 +64,7 @@ private:
     static Rect WithLabel(const GameObject& object);
     std::vector<Aim> aims_;
     Ref<GameObject> wait_;
-    double since_ = 0;                             // so long there has been nothing to tap
+    double lacks_ = 0;                             // so long there has been nothing to tap
     bool isTaken_ = false;
 };
 

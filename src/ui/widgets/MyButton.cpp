@@ -38,7 +38,7 @@ void MyButton::OnPointerDown(const PointerEvent& event) {
 }
 
 void MyButton::OnFrame() {
-    if (pressedAt < 0 || IsClicked || Time::SinceStart() - pressedAt <= longPress) return;
+    if (pressedAt < 0 || IsClicked || onlyTaps.Busy() || Time::SinceStart() - pressedAt <= longPress) return;
     IsClicked = true;
     onLongClick.Raise();
 }

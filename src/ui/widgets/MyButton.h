@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "lib/Lock.h"
 
 class MyButton : public Button {
 public:
@@ -10,6 +11,7 @@ public:
     bool atPress = false;             // acts as the finger comes down: for what moves on below it, or is a matter of the moment
     std::string OnClickFmodEvent;     // else what leads back sounds like closing, any other like a button
     Signal<> onLongClick, onLongUp, onMyClick;
+    Lock onlyTaps;                    // while somebody holds it a long press is a tap
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
     void OnFrame() override;

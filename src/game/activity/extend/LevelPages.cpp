@@ -98,7 +98,6 @@ void ActivityLevelLineRwdMenu::SetSpecialRwd(int taken) {
         if (!hasAll) break;
     }
     special_ = hasAll ? shown->rwdList : Fitting(shown->rwdList, Holder::Player());
-    std::ranges::partition(special_, [](const RewardItem& piece) { return dynamic_cast<const CatDecoItem*>(piece.GetRwdItem()) != nullptr; });  // a cat wears them
     GameObject& place = Need("Content/SpecialRwd");
     const auto* dress = dynamic_cast<const CatDecoItem*>(special_.front().GetRwdItem());
     place.Need("AllDoneNode").SetActive(hasAll);

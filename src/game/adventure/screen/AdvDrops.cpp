@@ -14,11 +14,13 @@
 #include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
-void AdvDrops::InitData(UIAdvanture& newScreen) {
-    screen = &newScreen;
-    auto& touches = screen->Need("View").GetOrAdd<PointerTrigger>();
-    for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Drag})
-        touches.entries.push_back({kind, {{this, [this](const PointerEvent& event) { Swipe(event.world); }}}});
+// A finger that lies there picks up what drifts below it. It is looked at here: whoever listened for drags would take each press that slips from
+// what has been tapped.
+void AdvDrops::OnFrame() {
+    if (drops.empty() || !(Pointer::Pressed() || Pointer::Held())) return;
+    const Vec2 finger = Pointer::World();
+    for (const GameObject* hit = Pointer::ObjectUnder(finger); hit; hit = hit->Parent())
+        if (hit == Object().Parent()) return Swipe(finger);  // nothing covers the road
 }
 
 void AdvDrops::Spawn(const std::vector<std::string>& itemIds, Vec2 worldPlace) {

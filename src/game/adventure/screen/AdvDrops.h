@@ -10,10 +10,10 @@ class UIAdvanture;
 
 class AdvDrops : public Component {
 public:
-    void InitData(UIAdvanture& screen);
+    void InitData(UIAdvanture& newScreen) { screen = &newScreen; }
+    void OnFrame() override;
     void Spawn(const std::vector<std::string>& itemIds, Vec2 worldPlace);
     void Go(float distance);                  // the road has passed so far
-    void Swipe(Vec2 world);
 
 private:
     struct Drop {
@@ -21,6 +21,7 @@ private:
         std::string id;
         bool onStage = false;                 // it lies on the ground
     };
+    void Swipe(Vec2 world);
     bool PickUp(Drop& drop);
     void FlyTo(GameObject& node, const char* target);
     std::vector<Drop> drops;

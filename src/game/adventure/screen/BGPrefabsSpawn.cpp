@@ -4,12 +4,12 @@
 #include <array>
 
 #include "engine/Canvas.h"
-#include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/adventure/AdvManager.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/MyButton.h"
 
 // --- things beside the road ---
 
@@ -26,7 +26,9 @@ void InteractableItem::Fields(FieldVisitor& field) {
 void InteractableItem::OnCreate() {
     constexpr float soonest = 1.5f, latest = 2;
     sec = animTimeSpan = Random::Range(soonest, latest);
-    Need<Button>("").OnClick(this, [this] { Tap(); });
+    auto& button = Need<MyButton>("");
+    button.atPress = true;                    // it passes by
+    button.OnClick(this, [this] { Tap(); });
 }
 
 void InteractableItem::Go(float seconds) {

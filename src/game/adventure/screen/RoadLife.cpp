@@ -63,13 +63,15 @@ void RoadLife::ShowEnemy(const MiniEnemy& enemy) {
     constexpr int kinds = 3;
     Shown& shown = Get(enemies, enemy.key, enemy.kind == Kind::Stuff ? "stuff_" + std::to_string(1 + enemy.key % kinds) : std::to_string(enemy.id), enemy.lane);
     GameObject &figure = shown.figure->Object(), &node = *figure.Parent();
-    if (shown.animation.empty())
+    if (shown.animation.empty()) {
+        if (enemy.kind == Kind::Stuff) node.SetSize({76, 44});     // no more than is seen of it: a mouse may run behind
         node.Need<Button>().OnClick(this, [this, key = enemy.key, lies = enemy.kind == Kind::Stuff, body = shown.figure] {
             if (run->IsPause() || (lies && run->IsBGPause())) return;
             if (lies && body) body->Play(0, "Duang", false);
             FMODSoundPlayer::JustPlayOneShot(lies ? "event:/Adventure/TapWood" : "event:/Adventure/TapAnimal");
             run->Animals().Click(key);
         });
+    }
     node.SetAnchoredPosition({enemy.x, enemy.y});
     figure.SetLocalScale({enemy.state == State::Fled ? -1.0f : 1.0f, 1});
     if (enemy.kind == Kind::Stuff) {

@@ -327,7 +327,7 @@ void MinesLevelMenu::Warn(const char* name) {
     GameObject& sign = Need(name);
     Tweens::Kill(sign);
     sign.SetLocalScale(0);
-    Sequence(&sign).Append(Tween::Scale(sign, 1.2f, 0.1f)).Append(Tween::Scale(sign, 0.85f, 0.1f)).Append(Tween::Scale(sign, 1, 0.1f)).Wait(1).Append(Tween::Scale(sign, 0, 0.1f));
+    Sequence(&sign).Append(Tween::Scale(sign, 1.2f, 0.1f)).Append(Tween::Scale(sign, 0.85f, 0.1f)).Append(Tween::Scale(sign, 1, 0.1f)).Wait(2.4f).Append(Tween::Scale(sign, 0, 0.1f));
 }
 
 void MinesLevelMenu::WatchAdvert() {

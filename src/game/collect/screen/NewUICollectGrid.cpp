@@ -254,7 +254,7 @@ Routine NewUICollectGrid::ShowMice(int moveType) {
     mouse.Need<Image>("Ways").SetSprite(Pictures::Find("Collect/ways_" + std::to_string(way)));
     intro.SetActive(true);
     CommonAnimation::DoShowEx(mouse);
-    co_await Seconds(1.8f);
+    co_await Seconds(2.7f);                             // read, and looked at
     intro.SetActive(false);
 }
 
