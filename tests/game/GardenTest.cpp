@@ -330,6 +330,24 @@ TEST_F(GardenTest, ADragMovesTheViewAndAShortTouchMeansWhatIsThere) {
     EXPECT_EQ(World().NowState, Garden::State::otherPlace);
 }
 
+TEST_F(GardenTest, TheFingerMeansWhatIsInFront) {
+    Enter();
+    GardenCat& cat = *World().catList.front();
+    const auto touch = [&](float besideFountain) {
+        for (const auto& one : World().catList) {
+            one->point = one.get() == &cat ? GardenCell{15, -2} : GardenCell{60, -2};
+            one->ForceIdleState(besideFountain, true, false);
+        }
+        cat.Show(true);
+        Touch({15.2f, -0.7f});
+        return World().selectingCat == &cat;
+    };
+    for (Garden::Garbage& piece : World().garbageList) piece.pos = {60, -4};
+    EXPECT_FALSE(touch(0.3f)) << "it is behind a fountain, which plays";
+    World().garbageList.front().pos = {14, -2};
+    EXPECT_TRUE(touch(-0.3f)) << "before the fountain, and beside some litter";
+}
+
 TEST_F(GardenTest, AFlickWithinOneSlowFrameOpensNothing) {
     Enter();
     const auto feed = [](PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, World().Cam().FromWorld(place)); };

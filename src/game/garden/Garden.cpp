@@ -164,7 +164,7 @@ void Garden::ViewGarden() {
         case TouchType::touchDown: {
             CamMoveStart();
             const Vec2 point = WorldPoint();
-            if (!CheckSelectGarbage(GardenCell::At(point))) CheckDragCatStart(GardenCell::At(point), point);
+            if (!CheckDragCatStart(GardenCell::At(point), point)) CheckSelectGarbage(GardenCell::At(point));
             return;
         }
         case TouchType::touching:
@@ -182,7 +182,7 @@ void Garden::ViewGarden() {
 void Garden::OnTapped() {
     const Vec2 point = WorldPoint();
     const GardenCell cell = GardenCell::At(point);
-    if (!CheckClickDeco(cell) && !CheckClickDragDeco(cell) && !CheckClickConstBuilding(cell) && !CheckSelectCat(cell, point)) ReleaseSelectingCat();
+    if (!CheckSelectCat(cell, point) && !CheckClickDeco(cell) && !CheckClickDragDeco(cell)) CheckClickConstBuilding(cell);
 }
 void Garden::ReleaseSelectingCat() {
     if (selectingCat) selectingCat->PlayAniDependOnState();

@@ -130,7 +130,7 @@ public:
     bool CatReachablePos(bool ignoreDecorations, GardenCell cell) const;
     bool SomeCatInThere(GardenCell cell) const;
     bool CatContainPoint(const GardenCat& cat, GardenCell cell, Vec2 world) const;
-    GardenCat* CatAt(GardenCell cell, Vec2 world) const;  // null: none that is seen
+    GardenCat* CatAt(GardenCell cell, Vec2 world) const;  // null: none, or something stands before it
     void PlayCatSound(int catId, bool pickedUp);
     void CatSayNewDeco(const std::vector<std::string>& lines);  // up to three say one of them
     void SetAllCatsWait(bool wait);          // the player is busy with one of them, or builds
@@ -150,6 +150,7 @@ public:
     bool CheckSelectCat(GardenCell cell, Vec2 world);  // tapped: the camera goes there
 
 private:
+    const GameObject* ThingAt(GardenCell cell) const;
     void StayAtFinger();
     void CatPatrol();
     void ViewGarden();

@@ -22,9 +22,9 @@ const GardenLoader::SpDecoInfo* PlayOf(const PlaceItem& deco) { return Table<Gar
 
 bool Garden::CheckDragCatStart(GardenCell cell, Vec2 world) {
     CheckDragCatEnd();                             // of the last finger, if nobody has told that it left
-    const auto cat = std::find_if(catList.begin(), catList.end(), [&](const auto& one) { return one->CanBeHeld() && CatContainPoint(*one, cell, world); });
-    selectingCat = cat == catList.end() ? nullptr : cat->get();
-    if (!selectingCat) return false;
+    GardenCat* cat = CatAt(cell, world);
+    if (!cat || !cat->CanBeHeld()) return false;
+    selectingCat = cat;
     if (!selectingCat->IsBusy()) selectingCat->Stand();
     return true;
 }

@@ -23,6 +23,11 @@ bool IsInTheWay(const GardenGrid& grid, const ServerPlaceData& place) {
     const GardenCells cells = deco ? grid.Footprint(*deco) : GardenCells();
     return std::any_of(cells.begin(), cells.end(), [&](GardenCell cell) { return grid.ConstAt(place.pos + cell) != nullptr; });
 }
+// As they are drawn.
+bool IsBefore(const GameObject& one, const GameObject& other) {
+    const int order = one.Need<SortingGroup>().order, others = other.Need<SortingGroup>().order;
+    return order > others || (order == others && one.WorldPosition().y < other.WorldPosition().y);
+}
 }  // namespace
 
 Routine Garden::CreatLotOfCat(PlaceDataList decorations, PlaceDataList consts, std::vector<int> cats, bool visiting, std::vector<int> bgIds) {
@@ -103,11 +108,25 @@ bool Garden::SomeCatInThere(GardenCell cell) const {
 }
 bool Garden::CatContainPoint(const GardenCat& cat, GardenCell, Vec2 world) const {
     const Vec2 from = cat.TransformPos() - Vec2{1.5f, 0};
-    return cat.transform && Rect{from.x, from.y, 3, 2}.Contains(world);
+    return cat.transform && cat.Ani()->Object().LocalScale().x > 0 && Rect{from.x, from.y, 3, 2}.Contains(world);  // not one that is inside something
 }
+// What else answers to a tap there: in a cat's house only its bowls do.
+const GameObject* Garden::ThingAt(GardenCell cell) const {
+    for (const PlaceItem* deco : {grid.ClickDeco(cell), grid.DragDeco(cell)})
+        if (deco && !IsCatHouseMode()) return deco->object.Get();
+    const GardenPlace* place = grid.ConstAt(cell);
+    const GameObject* object = place ? GetConstTransform(*place) : nullptr;
+    return object && object->ActiveInHierarchy() ? object : nullptr;  // not at home while the cat is on a trip
+}
+// The finger means what is in front.
 GardenCat* Garden::CatAt(GardenCell cell, Vec2 world) const {
-    const auto cat = std::find_if(catList.begin(), catList.end(), [&](const auto& one) { return CatContainPoint(*one, cell, world); });
-    return cat == catList.end() ? nullptr : cat->get();
+    const GameObject* thing = ThingAt(cell);
+    GardenCat* nearest = nullptr;
+    for (const auto& cat : catList) {
+        if (!CatContainPoint(*cat, cell, world) || (thing && IsBefore(*thing, *cat->transform))) continue;
+        if (!nearest || IsBefore(*cat->transform, *nearest->transform)) nearest = cat.get();
+    }
+    return nearest;
 }
 
 // --- what they do together ---
