@@ -61,12 +61,12 @@ protected:
         Press("ConfirmBtn");
     }
     void Drag(Vec2 from, Vec2 to) {
-        const auto feed = [](PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, World().Cam().FromWorld(place)); };
-        feed(PointerEvent::Kind::Down, from);
+        const Vec2 start = World().Cam().FromWorld(from), end = World().Cam().FromWorld(to);
+        Pointer::Feed(0, PointerEvent::Kind::Down, start);
         Advance(0.1);
-        feed(PointerEvent::Kind::Drag, to);
+        Pointer::Feed(0, PointerEvent::Kind::Drag, end);
         Advance(0.3);
-        feed(PointerEvent::Kind::Up, to);
+        Pointer::Feed(0, PointerEvent::Kind::Up, end);
         Advance(0.1);
     }
     static const PlaceItem* Standing(int deco, GardenCell cell) {
@@ -348,14 +348,30 @@ TEST_F(GardenTest, TheFingerMeansWhatIsInFront) {
     EXPECT_TRUE(touch(-0.3f)) << "before the fountain, and beside some litter";
 }
 
-TEST_F(GardenTest, AFlickWithinOneSlowFrameOpensNothing) {
+TEST_F(GardenTest, TheGroundBeginsToFollowWithoutAJump) {
     Enter();
+    const Vec2 start = World().Cam().FromWorld({20, -5});
+    const float step = 4, cells = World().Cam().ToWorld({step, 0}).x - World().Cam().ToWorld({0, 0}).x;
+    Pointer::Feed(0, PointerEvent::Kind::Down, start);
+    float before = World().Cam().Object().LocalPosition().x;
+    for (int frame = 0; frame < 20; ++frame) {
+        Pointer::Feed(0, PointerEvent::Kind::Drag, start - Vec2{step * static_cast<float>(frame), 0});
+        Advance(1.0 / 60);
+        const float now = World().Cam().Object().LocalPosition().x;
+        EXPECT_LT(now - std::exchange(before, now), 1.1f * cells) << frame;
+    }
+}
+
+TEST_F(GardenTest, AFlickWithinOneSlowFrameScrollsAndOpensNothing) {
+    Enter();
+    const float start = World().Cam().Object().LocalPosition().x;
     const auto feed = [](PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, World().Cam().FromWorld(place)); };
     feed(PointerEvent::Kind::Down, {14, -5});
     feed(PointerEvent::Kind::Drag, {8, 1});        // a house
     feed(PointerEvent::Kind::Up, {8, 1});
     Advance(1);
     EXPECT_EQ(LineTip(), "");
+    EXPECT_GT(World().Cam().Object().LocalPosition().x, start + 4);
 }
 
 TEST_F(GardenTest, ATapWhileTheMenuIsBusyDoesNotCutLaterTouchesShort) {

@@ -111,7 +111,7 @@ void Garden::OnFrame() {
         touchType_ = released_ ? TouchType::touchUp : TouchType::touching;
         if (!released_) touchTime += Time::Delta();
         held_ = !std::exchange(released_, false);
-        movedFar_ = movedFar_ || (Pointer::Position() - touchDownPos_).Length() > 2 * Pointer::DragThreshold();
+        CheckMovedFar();
     }
     if (CatUpdateble()) CatPatrol();
     if (IsCatHouseMode()) Room().UpdateCatHouse();
@@ -141,7 +141,15 @@ void Garden::Touch(TouchType type) {
 }
 void Garden::StayAtFinger() {
     touchDownPos_ = Pointer::Position();
+    dragFrom_ = touchDownPos_.x;
     movedFar_ = false;
+}
+void Garden::CheckMovedFar() {
+    const Vec2 way = Pointer::Position() - touchDownPos_;
+    const float slip = 2 * Pointer::DragThreshold();
+    if (movedFar_ || way.Length() <= slip) return;
+    movedFar_ = true;
+    dragFrom_ += way.x / way.Length() * slip;  // the ground goes along from here on, without a jump
 }
 
 bool Garden::CatUpdateble() const { return catUpdateble_ && (IsCatHouseMode() || NowState != State::catFocusing); }
@@ -153,16 +161,15 @@ void Garden::CatPatrol() {
 // --- looking at the garden ---
 
 Vec2 Garden::PlaceOnMenu(Vec2 world) const { return Screen::ToWorld(Cam().FromWorld(world)); }
-Vec2 Garden::MousePosOnScreen() const {
-    const Vec2 finger = movedFar_ ? Pointer::Position() : touchDownPos_, screen = Screen::Pixels();
-    return {std::clamp(finger.x, 0.0f, screen.x), std::clamp(finger.y, 0.0f, screen.y)};
+Vec2 Garden::FingerPoint() const {
+    const Vec2 finger = Pointer::Position(), screen = Screen::Pixels();
+    return Cam().ToWorld({std::clamp(finger.x, 0.0f, screen.x), std::clamp(finger.y, 0.0f, screen.y)});
 }
 bool Garden::IsTap() const { return !MoveFar() && !gardenMenu->IsWorking(); }
 
 void Garden::ViewGarden() {
     switch (touchType_) {
         case TouchType::touchDown: {
-            CamMoveStart();
             const Vec2 point = WorldPoint();
             if (!CheckDragCatStart(GardenCell::At(point), point)) CheckSelectGarbage(GardenCell::At(point));
             return;
@@ -173,7 +180,9 @@ void Garden::ViewGarden() {
             if (MoveFar()) ReleaseSelectingCat();
             return;
         case TouchType::touchUp:
-            if (!CheckDragCatEnd() && IsTap()) OnTapped();
+            if (CheckDragCatEnd()) return;
+            FollowDrag();
+            if (IsTap()) OnTapped();
             return;
         case TouchType::none: return CamMoveAuto();
     }

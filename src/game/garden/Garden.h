@@ -73,11 +73,12 @@ public:
 
     // --- the finger ---
     void Touch(TouchType type);                    // from the menu's area: pressed or released
+    void StayAtFinger();                           // it drags and slips from here on
     TouchType NowTouch() const { return touchType_; }
     float touchTime = 0;                           // seconds since the press
     float tapDeadZone = 0.4f;                      // a longer one takes a cat, or strokes it
-    Vec2 MousePosOnScreen() const;                 // pixels, within the screen: where it was pressed, until it has moved far
-    Vec2 WorldPoint() const { return Cam().ToWorld(MousePosOnScreen()); }  // under the finger
+    Vec2 FingerPoint() const;                      // in the world, within the screen
+    Vec2 WorldPoint() const { return movedFar_ ? FingerPoint() : Cam().ToWorld(touchDownPos_); }  // what it means: a slip changes nothing
     Vec2 PlaceOnMenu(Vec2 world) const;            // where the menu shows that point
     bool MoveFar() const { return movedFar_; }     // since the press: it drags, and doesn't just slip
     bool IsTap() const;                            // at touchUp: it has stayed, and the menu has nothing to do
@@ -108,7 +109,6 @@ public:
     bool InCamSight_Build(int x) const { return x >= camNowSighPoint_ - camSightRange_Build_ && x < camNowSighPoint_ + camSightRange_Build_; }
     const GardenArea& CatHouseGroundRect() const { return catHouseGroundRect_; }
     void SetCamPos(float x);
-    void CamMoveStart();                           // drags count from here on
     void FollowDrag();                             // the ground follows the finger
     void CamMoveAuto();                            // and glides on when it is let go
     void SetCamGo(GardenPlace place, Done end);    // glides there; at once when it is near
@@ -151,7 +151,7 @@ public:
 
 private:
     const GameObject* ThingAt(GardenCell cell) const;
-    void StayAtFinger();
+    void CheckMovedFar();
     void CatPatrol();
     void ViewGarden();
     void OnTapped();
@@ -197,6 +197,7 @@ private:
     TouchType touchType_ = TouchType::none;
     bool pressed_ = false, held_ = false, released_ = false, movedFar_ = false;
     Vec2 touchDownPos_;                            // pixels
+    float dragFrom_ = 0;                           // so far the ground has followed
     bool catUpdateble_ = false;
     bool dragCatMode_ = false;                     // `selectingCat` is carried
     std::vector<SpriteRenderer*> gardenBgGroup_;

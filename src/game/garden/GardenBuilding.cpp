@@ -77,7 +77,6 @@ void GardenBuilding::Building() {
 }
 
 void GardenBuilding::TouchDown() {
-    World().CamMoveStart();
     placeOffsets = World().WorldPoint() - Need("PlaceBar").WorldPosition();
     dragingItem = Near(Need("PlaceBar/PlaceBarOffset"), World().WorldPoint(), ringSize);
 }

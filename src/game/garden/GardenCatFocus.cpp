@@ -69,13 +69,14 @@ void GardenCatFocus::Focusing(Garden::TouchType touch) {
     Need("Toy").SetActive(false);
     DecreaseLove();
     SetStroked(*cat, false);
-    const bool isTap = touch == Garden::TouchType::touchUp && World().IsTap() && World().touchTime < World().tapDeadZone;
+    if (touch == Garden::TouchType::touchDown) pressedWithToy_ = hasToy;
+    const bool isTap = touch == Garden::TouchType::touchUp && World().IsTap() && (!pressedWithToy_ || World().touchTime < World().tapDeadZone);
     if (!isTap || catLoveValue > 0) return;
     if (hasToy) SetCatPlayType(CatPlayType::none);
     else Menu().GoCatProfile(false);
 }
 void GardenCatFocus::Stroke(GardenCat& cat) {
-    const Vec2 finger = World().WorldPoint(), from = cat.TransformPos() - Vec2{1.5f, 1};
+    const Vec2 finger = World().FingerPoint(), from = cat.TransformPos() - Vec2{1.5f, 1};
     Need("Toy").SetActive(true);
     Need("Toy").SetWorldPosition(World().PlaceOnMenu(finger));
     const bool reaches = Rect{from.x, from.y, 3, 3}.Contains(finger);

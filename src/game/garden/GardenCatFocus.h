@@ -30,5 +30,6 @@ private:
     CatPlayType catPlayType = CatPlayType::none;
     bool catInteractable = false;                  // the bar may fill
     bool toyAning = false, stroked_ = false;
+    bool pressedWithToy_ = false;                  // then a longer press strokes
     float catLoveValue = 0, addLoveTime = 0;       // seconds, of so many
 };

@@ -137,7 +137,7 @@ void GardenInvite::GoOn() {
     constexpr float untilOut = 3.4f;
     World().NowState = Garden::State::viewGarden;
     World().Menu().SetInviteState(false);
-    World().CamMoveStart();
+    World().StayAtFinger();
     Barbecue().Queue(0, "End", false, untilOut);
     Barbecue().Queue(0, "Idle", true);
 }

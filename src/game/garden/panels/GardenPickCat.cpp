@@ -59,7 +59,7 @@ void Garden::PickUpCat() {
 }
 void Garden::CarryCat() {
     constexpr Vec2 aboveFinger{0, 1}, neck{0, 1.9f};
-    const Vec2 place = WorldPoint() + aboveFinger;
+    const Vec2 place = FingerPoint() + aboveFinger;
     selectingCat->CarryTo(place);
     gardenMenu->Need("CatHand/Hand").SetWorldPosition(PlaceOnMenu(place + neck));
     GameObject& hint = gardenMenu->Need("CatHand/DragDecoHint");

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Canvas.h"
+#include "engine/Pointer.h"
 #include "engine/Time.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenMenu.h"
@@ -46,13 +47,14 @@ void Garden::SetCamPos(float x) {
 
 // --- dragging ---
 
-void Garden::CamMoveStart() { viewStartPos_ = MousePosOnScreen().x; }
-void Garden::FollowDrag() { CamMove(viewStartPos_ - MousePosOnScreen().x); }
+void Garden::FollowDrag() {
+    if (movedFar_) CamMove(dragFrom_ - Pointer::Position().x);
+}
 void Garden::CamMove(float delta) {
     if (delta == 0) return;
     viewLastDelta_ = delta;
     SetCamPos(std::clamp(gardenCam->Object().LocalPosition().x + dragBgSpeed_ * delta, camArea_.x, camArea_.y));
-    CamMoveStart();
+    dragFrom_ = Pointer::Position().x;
 }
 void Garden::CamMoveAuto() {
     if (viewLastDelta_ == 0) return;
@@ -159,7 +161,6 @@ void Garden::UpdateCamFocus() {
     if (countingTime_ > 0) return;
     PlaceCam(back ? 0 : 1);
     StayAtFinger();                                // one that is still down doesn't drag from where it was long ago
-    CamMoveStart();
     back ? EndFocusBack() : EndFocus();
 }
 void Garden::EndFocus() {
