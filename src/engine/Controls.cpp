@@ -152,7 +152,7 @@ void InputField::Apply(std::string text, bool notify) {
     const bool changed = fitting != text_;
     text_ = std::move(fitting);
     Show();
-    if (changed && notify) onChange.Raise(GetText());
+    if (changed && notify) onChange.Raise(text_);
 }
 void InputField::Show() {
     std::string shown = text_;

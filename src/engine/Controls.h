@@ -82,11 +82,11 @@ private:
     float value_ = 0;
 };
 
-// What it says, here and in its signals, has no blanks at its ends: keyboards add them, and nobody sees them.
+// What it says has no blanks at its ends: keyboards add them, and nobody sees them.
 class InputField : public Selectable {
 public:
     enum class Kind { Any = 0, Digits = 1, Password = 2, Lines = 3 };
-    Signal<const std::string&> onChange;
+    Signal<const std::string&> onChange;  // with all blanks: more may follow
     Signal<const std::string&> onSubmit;  // end of editing
     Kind kind = Kind::Any;
     int limit = 0;              // characters; 0: none

@@ -281,7 +281,13 @@ TEST_F(SocialTest, AMessageShowsAsItWasWrittenAndOncePerDay) {
     Need("LeavingMessageMenu/Content/Edit/InputField").Need<InputField>().SetText("　\n ");
     Tap("LeavingMessageMenu/Content/Edit/Send");
     EXPECT_EQ(LineTip(), "留言内容不能为空！");
-    Need("LeavingMessageMenu/Content/Edit/InputField").Need<InputField>().SetText("#1 <b>喵");
+    auto& field = Need("LeavingMessageMenu/Content/Edit/InputField").Need<InputField>();
+    field.SetText("一 ");
+    EXPECT_EQ(Need("LeavingMessageMenu/Content/Edit/Left").Need<Text>().GetText(), "还能写 18 个字") << "also a blank takes its room";
+    field.SetText("一\n二");
+    field.Type("\n");
+    EXPECT_EQ(LineTip(), "最多只能编辑两行！");
+    field.SetText("#1 <b>喵");
     Tap("LeavingMessageMenu/Content/Edit/Send");
     Advance(1);
     EXPECT_EQ(Need("LeavingMessageMenu/Content/Board/List").Need<LoopScroll>().CellAt(0)->Need<Text>("Msg").GetText(), "#1 <b>喵");

@@ -137,7 +137,10 @@ void GuildInfoBoard_Application::ShowRows() {
 
 void GuildInfoBoard_Setting::InitData() {
     const auto watch = [this](const char* field, const char* button, std::string GuildState::*value) {
-        Need<InputField>(field).onChange.Set(this, [this, button, value](const std::string& text) { Need(button).SetActive(!text.empty() && text != Guild().*value); });
+        Need<InputField>(field).onChange.Set(this, [this, field, button, value](const std::string&) {
+            const std::string text = Need<InputField>(field).GetText();
+            Need(button).SetActive(!text.empty() && text != Guild().*value);
+        });
     };
     watch("Scroll/Viewport/Content/Name/Input", "Scroll/Viewport/Content/Name/Save", &GuildState::guildName);
     watch("Scroll/Viewport/Content/Introduction/Input", "Scroll/Viewport/Content/Introduction/Save", &GuildState::introduction);

@@ -26,7 +26,7 @@ void NamingMenu::InitData() {
         Need<InputField>(field).Focus();
     });
     Need<Button>(randomBtn).OnClick(this, [this] { Propose(); });
-    Need<InputField>(field).onChange.Add(this, [this](const std::string& name) { Need<Button>(doneBtn).interactable = !name.empty(); });
+    Need<InputField>(field).onChange.Add(this, [this](const std::string&) { Need<Button>(doneBtn).interactable = !Need<InputField>(field).GetText().empty(); });
 }
 
 void NamingMenu::DoOnEntering(const Args&) {
