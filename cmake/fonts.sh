@@ -46,7 +46,8 @@ font.save("emoji.ttf")
 END
 rm -r "$emoji"
 
-# The faces on phones' keyboards, such as (๑•̀ㅂ•́)و✧, are made of letters of many scripts: those that the others lack, from fonts-noto-core.
+# The faces on phones' keyboards, such as (๑•̀ㅂ•́)و✧, and the ornaments of names, ꧁༺猫༻꧂, are letters of many scripts: those that the others
+# lack, from fonts-noto-core.
 /usr/bin/python3 - <<'END'
 import tempfile
 from fontTools import merge, subset
@@ -55,8 +56,9 @@ from fontTools.ttLib.scaleUpem import scale_upem
 known = set(TTFont("regular.otf").getBestCmap()) | set(TTFont("emoji.ttf").getBestCmap())
 parts = []
 with tempfile.TemporaryDirectory() as folder:
-    for name in ["", "Symbols", "Symbols2", "Math", "Arabic", "Armenian", "Bengali", "CanadianAboriginal", "Georgian", "Gujarati", "Gurmukhi", "Kannada", "Lao", "Oriya", "Thai", "Yi"]:
-        font = TTFont(f"/usr/share/fonts/truetype/noto/NotoSans{name}-Regular.ttf")
+    for name in ["Sans", "SansSymbols", "SansSymbols2", "SansMath", "SansArabic", "SansArmenian", "SansBalinese", "SansBengali", "SansCanadianAboriginal", "SansCherokee", "SansGeorgian", "SansGujarati",
+                 "SansGurmukhi", "SansJavanese", "SansKannada", "SansLao", "SansLepcha", "SansOriya", "SansTaiLe", "SansTagbanwa", "SansTaiViet", "SansTamil", "SansThai", "SansVai", "SansYi", "SerifTibetan"]:
+        font = TTFont(f"/usr/share/fonts/truetype/noto/Noto{name}-Regular.ttf")
         lacking = {character for character in font.getBestCmap() if 0xA0 < character < 0x10000 or 0x1D400 <= character < 0x1D800} - known  # those are letters as written by hand
         known |= lacking
         options = subset.Options(layout_features=[], hinting=False, drop_tables=["GSUB", "GPOS", "GDEF", "MATH"])

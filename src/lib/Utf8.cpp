@@ -1,11 +1,11 @@
 #include "lib/Utf8.h"
 
 namespace {
-// Some come with what is copied from a chat. A joiner is none: it belongs to an emoji.
+// Some come with what is copied from a chat, others are letters that nobody sees. A joiner is none: it belongs to an emoji.
 bool IsBlank(char32_t character) {
     const auto within = [character](char32_t first, char32_t last) { return character >= first && character <= last; };
     return character <= U' ' || within(0x7F, 0xA0) || within(0x2000, 0x200C) || within(0x200E, 0x200F) || within(0x2028, 0x202F) || within(0x205F, 0x206F) || character == 0x3000 ||
-           character == 0xFEFF;
+           character == 0xFEFF || character == 0x2800 || character == 0x3164 || character == 0xFFA0;
 }
 }  // namespace
 

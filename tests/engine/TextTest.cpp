@@ -95,7 +95,7 @@ TEST_F(TextTest, WhatPlayersTypeIsInTheFonts) {
     for (const Fonts::Look look : {Fonts::Look::Normal, Fonts::Look::Bold}) {
         const Fonts::Glyph box = Fonts::Get(0xE000, pixels, look);  // stands for what is missing
         EXPECT_GT(box.width, pixels / 2);
-        for (const char32_t typed : U"猫瞭喆堃甪㛃䶮𬱖臺灣１ａé·…—“《【￥€①♥★→ωЯㄅの❤😊🐱๑و✧ฅ") {
+        for (const char32_t typed : U"猫瞭喆堃甪㛃䶮𬱖臺灣１ａé·…—“《【￥€①♥★→ωЯㄅの❤😊🐱๑و✧ฅ༺") {
             if (!typed) continue;
             const Fonts::Glyph glyph = Fonts::Get(typed, pixels, look);
             EXPECT_TRUE(glyph.width > 0 && (glyph.width != box.width || glyph.height != box.height || glyph.top != box.top)) << Utf8::Encode(typed);
