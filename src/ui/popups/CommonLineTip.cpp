@@ -1,6 +1,7 @@
 #include "ui/popups/CommonLineTip.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Canvas.h"
 #include "engine/RichText.h"
@@ -31,7 +32,9 @@ void CommonLineTip::DoShow(const std::string& text, const Owner& owner, std::fun
     DoShow(text, needBlock);
     onAnimEnd_.Add(owner, std::move(onAnimEnd));  // a further tip doesn't put off what waits already
 }
-void CommonLineTip::DoShow(const std::string& text, bool needBlock, bool showCat) {
+void CommonLineTip::DoShow(const std::string& text, bool needBlock, bool showCat) { Show(text, needBlock, showCat ? cathead : nullptr); }
+void CommonLineTip::DoShow(const std::string& text, SpritePtr icon) { Show(text, false, std::move(icon)); }
+void CommonLineTip::Show(const std::string& text, bool needBlock, SpritePtr picture) {
     Log::Info("CommonLineTip::DoShow:text=" + text);
     SetActive(true);
     const float least = StayTime / CommonAnimation::frameRate, rise = 5 / CommonAnimation::frameRate;
@@ -44,8 +47,8 @@ void CommonLineTip::DoShow(const std::string& text, bool needBlock, bool showCat
     const float width = std::min(label.PreferredSize().x, longest);
     warning_->SetSize(Vec2{width, label.PreferredHeight(width)} + frame);
     Image& icon = Need<Image>("Warning/Icon");
-    icon.SetSprite(cathead);
-    icon.SetActive(showCat);
+    icon.SetActive(picture != nullptr);
+    icon.SetSprite(std::move(picture));
     warning_->SetLocalPosition({0, -16});
     warning_->GetOrAdd<CanvasGroup>().alpha = 1;
     warning_->SetActive(true);
@@ -53,11 +56,4 @@ void CommonLineTip::DoShow(const std::string& text, bool needBlock, bool showCat
     seq = Sequence(this);
     seq.Wait(std::max(least, RichText::SecondsToRead(text))).Append(Tween::LocalMoveY(*warning_, 60, rise)).Join(Tween::Alpha(warning_->Need<CanvasGroup>(), 0.1f, rise));
     seq.OnComplete([this] { End(); });
-}
-
-void CommonLineTip::DoShow(const std::string& text, SpritePtr sprite) {
-    DoShow(text);
-    Image& icon = Need<Image>("Warning/Icon");
-    icon.SetActive(sprite != nullptr);
-    icon.SetSprite(std::move(sprite));
 }

@@ -20,6 +20,7 @@ public:
     void DoShow(const std::string& text, SpritePtr icon);
 
 private:
+    void Show(const std::string& text, bool needBlock, SpritePtr picture);
     void End();
     Ref<GameObject> warning_;
     Sequence seq;
