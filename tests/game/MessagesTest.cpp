@@ -150,7 +150,7 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     Progress("0#0_2#13#1");                        // told once
     Progress("0#1_1#1#0");
     EXPECT_EQ(All(), "RD_7# H_6#0|1 ");            // one at a time
-    Advance(3);                                    // the next one by itself
+    Advance(5);                                    // the next one by itself, when this one has been read
     EXPECT_EQ(All(), "RD_7# ");
     EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告1个”成就达成！");
 }
@@ -166,7 +166,7 @@ TEST_F(MessagesTest, TheBarKnowsItsPlaceWhenAPhoneIsFolded) {
         Progress(record);
         Advance(1);
         EXPECT_GT(sticksOut(), 50) << height;
-        Advance(3);
+        Advance(5);
         EXPECT_LE(sticksOut(), 0) << height;
     }
 }

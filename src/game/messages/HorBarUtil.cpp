@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundPathConst.h"
+#include "engine/RichText.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
@@ -25,7 +26,7 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-constexpr float way = -76, slideTime = 0.3f, stay = 2;
+constexpr float way = -76, slideTime = 0.3f, stay = 2;  // seconds, at least
 Ref<HorBarUtil> bar;
 
 // The player has to look, to read or to be quick; or the hotel has grown, and says so at the top.
@@ -139,7 +140,7 @@ void HorBarUtil::DoAnim() {
     BarAnim.Kill();
     BarAnim = Sequence(this);
     BarAnim.Append(Tween::Move(bar, hidePos + Vec2{0, way}, slideTime).With(Ease::OutCubic))
-        .Wait(stay)
+        .Wait(std::max(stay, RichText::SecondsToRead(Need<Text>("Bar/Hint/describe").GetText())))
         .Append(Tween::Move(bar, hidePos, slideTime).With(Ease::OutCubic))
         .OnComplete([this] {
             shown = nullptr;
