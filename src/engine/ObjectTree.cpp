@@ -111,7 +111,7 @@ void ObjectTree::SetLive(Component& component, bool live) {
     for (const auto& [hook, list] : lists)
         if (component.Has(hook)) live ? list->Add(component) : list->Remove(component);
     if (live && !component.started_) state.starts.push_back(&component);
-    if (live && component.Has(Component::Resize)) state.sizes[&component] = component.Object().Size();
+    if (live && component.Has(Component::Resize)) state.sizes.try_emplace(&component, component.Object().Size());
     if (live)
         Run(component, "OnEnable", [](Component& one) { one.OnEnable(); });
     else

@@ -50,12 +50,17 @@ protected:
 };
 }  // namespace
 
-TEST_F(ObjectTreeTest, ANewSizeIsHeardOfAlsoBeforeTheFirstFrame) {
+TEST_F(ObjectTreeTest, ANewSizeIsHeardOfAlsoBeforeTheFirstFrameAndAfterARest) {
     GameObject& node = GameObject::Create("n");
     node.Add<Listener>();
     node.SetSize({10, 20});                        // by whoever has made it
     Advance(0.05);
     EXPECT_EQ(told, std::vector<std::string>{"resize"});
+    node.SetActive(false);
+    node.SetSize({30, 20});                        // the phone is unfolded while another menu covers this one
+    node.SetActive(true);
+    Advance(0.05);
+    EXPECT_EQ(told.size(), 2);
 }
 
 TEST_F(ObjectTreeTest, HooksComeInOrderAndAnInactiveObjectWaits) {
