@@ -125,7 +125,8 @@ void HotelButtonAndMsg::RefreshMailBtnState() const {
 void HotelButtonAndMsg::SetCatDormBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/CatDormBtn/Figure"), SpineResType::HotelDorm, skin); }
 
 void HotelButtonAndMsg::RefreshCatDormBtnState() const {
-    const auto* houses = FindData<CatHousePlayerData>();
+    auto* houses = FindData<CatHousePlayerData>();
+    if (houses) houses->LetTimePass();
     const bool calls = houses && NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatHouse) && (houses->IsEmpty() || houses->HasEmergencyCatHouse());
     screen_.Need<SkeletonGraphic>("BG/Street/CatDormBtn/Figure").Play(0, calls ? "Tip" : "Idle", true);
 }
