@@ -268,6 +268,10 @@ TEST_F(HallTest, ARunnerIsHeardUntilItsSeatIsAnothers) {
     FirstCat().EnterRun(false);
     Advance(0.2);
     ASSERT_TRUE(Heard("Hall/sfx_cat_runing"));
+    ASSERT_TRUE(Steps::Run("open ItemBagMenu"));
+    EXPECT_FALSE(Heard("Hall/sfx_cat_runing"));
+    ASSERT_TRUE(Steps::Run("back"));
+    EXPECT_TRUE(Heard("Hall/sfx_cat_runing"));
     IndoorManager::RefreshCatsOnSeat("");
     IndoorManager::RefreshSpawn();
     Advance(1);

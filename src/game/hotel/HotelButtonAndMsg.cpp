@@ -73,7 +73,7 @@ void ImportantObj::Fill() {
 }
 
 void ImportantObj::Click() {
-    if (change_.Active() || !canClick_) return;
+    if (change_.Active() || !canClick_ || msgKey_.empty()) return;  // it may go while it is pressed
     const std::string type = MessageManager::GetMessageType(msgKey_);
     if (IsTurnedAway(msgKey_))
         return PopUp<UINewsBox>().DoShowNews("旅馆已经容不下更多的猫咪了，需要升级房间才能解锁新的猫咪哦~");
