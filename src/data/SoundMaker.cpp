@@ -303,7 +303,7 @@ const Effect effects[] = {
     {{"satisfiedmale", "catmale", "cathurt_0"}, Tomcat, 3, 0.8, 0.105f},  // hurt: it comes for food
     {{"satisfied", "catfemale", "cat_voice", "cathurt_1"}, Miaow, 4, 0.8, 0.105f},
     {{"customer_tapangry"}, Protest, 0, 0.6, 0.09f, 0.4f},
-    {{"angry"}, Angry, 2, 0.8, 0.1f},
+    {{"angry", "hurt"}, Angry, 2, 0.8, 0.1f},
     {{"buytip"}, Trill, 4, 0.5, 0.042f},
     {{"liketip"}, LikeTip, 1, 1.2, 0.06f, 1},
     {{"levelactivity_tap_1", "levelactivity_tap_2", "levelactivity_tap_5", "bean_voice"}, Mumble, 0, 0.5, 0.06f, 0.3f},

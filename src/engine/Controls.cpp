@@ -126,8 +126,9 @@ void InputField::Leave() {
     if (focused != this) return;
     focused = nullptr;
     Show();
-    onSubmit.Raise(text_);
+    onSubmit.Raise(GetText());
 }
+std::string InputField::GetText() const { return Utf8::Trim(text_); }
 void InputField::SetText(std::string text) { Apply(std::move(text), true); }
 void InputField::SetSilently(std::string text) { Apply(std::move(text), false); }
 void InputField::Type(const std::string& utf8) { Apply(text_ + utf8, true); }
@@ -151,7 +152,7 @@ void InputField::Apply(std::string text, bool notify) {
     const bool changed = fitting != text_;
     text_ = std::move(fitting);
     Show();
-    if (changed && notify) onChange.Raise(text_);
+    if (changed && notify) onChange.Raise(GetText());
 }
 void InputField::Show() {
     std::string shown = text_;

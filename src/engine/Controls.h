@@ -82,6 +82,7 @@ private:
     float value_ = 0;
 };
 
+// What it says, here and in its signals, has no blanks at its ends: keyboards add them, and nobody sees them.
 class InputField : public Selectable {
 public:
     enum class Kind { Any = 0, Digits = 1, Password = 2, Lines = 3 };
@@ -95,7 +96,7 @@ public:
     void OnPointerClick(const PointerEvent& event) override;
     void OnFrame() override;
     void OnDisable() override;
-    const std::string& GetText() const { return text_; }
+    std::string GetText() const;
     void SetText(std::string text);
     void SetSilently(std::string text);
     void Focus();

@@ -24,12 +24,13 @@ struct Library {
         FT_Face face = nullptr;
         bool Has(char32_t character) const { return face && FT_Get_Char_Index(face, character); }
     };
-    Font regular, bold, emoji;
+    Font regular, bold, emoji, signs;
     Library() {
         FT_Init_FreeType(&library);
         Open(regular, "regular.otf");
         Open(bold, "bold.otf");
         Open(emoji, "emoji.ttf");
+        Open(signs, "signs.ttf");
     }
     ~Library() { FT_Done_FreeType(library); }
     void Open(Font& font, const std::string& name) const {
@@ -37,9 +38,9 @@ struct Library {
         if (FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(font.bytes.data()), static_cast<FT_Long>(font.bytes.size()), 0, &font.face))
             Log::Error("Fonts: " + name + " can't be read");
     }
-    // Rare characters are never bold. What no font has is an empty box.
+    // Rare characters are never bold. What no font has is the regular one's empty box.
     FT_Face Face(char32_t character, bool heavy) const {
-        for (const Font* font : {heavy ? &bold : &regular, &regular, &emoji})
+        for (const Font* font : {heavy ? &bold : &regular, &regular, &emoji, &signs})
             if (font->Has(character)) return font->face;
         return regular.face;
     }
@@ -135,8 +136,11 @@ float Fonts::Advance(char32_t character, bool bold) {
 }
 
 bool Fonts::Unseen(char32_t character) {
-    const bool chooses = character == 0xFE0E || character == 0xFE0F || (character >= 0x1F3FB && character <= 0x1F3FF);  // a look, the colour of a skin
-    return chooses || character == 0x200B || character == 0x200D || (character >= 0xE0020 && character <= 0xE007F);
+    struct Range { char32_t first, last; };
+    constexpr Range unseen[] = {{0, 9}, {11, 31}, {0x7F, 0x9F}, {0xAD, 0xAD}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFEFF, 0xFEFF},  // all but the line break
+                                {0xFE00, 0xFE0F}, {0xE0100, 0xE01EF},  // a look
+                                {0x1F3FB, 0x1F3FF}, {0xE0000, 0xE007F}, {0x20E3, 0x20E3}};  // the colour of a skin, the letters of a flag, the key below a digit
+    return std::ranges::any_of(unseen, [character](Range range) { return character >= range.first && character <= range.last; });
 }
 
 const Fonts::Glyph& Fonts::Get(char32_t character, int pixels, Look look) {
@@ -149,7 +153,8 @@ const Texture* Fonts::Atlas() { return atlas.texture.get(); }
 int Fonts::Generation() { return atlas.generation; }
 
 void Fonts::Write(Bitmap& bitmap, std::string_view text, Vec2 centre, float height, float width, Color color) {
-    const std::u32string characters = Utf8::Decode(text);
+    std::u32string characters = Utf8::Decode(text);
+    std::erase_if(characters, Unseen);
     float length = 0;  // at a height of 1
     for (const char32_t character : characters) length += Advance(character, true);
     const float size = std::max(1.0f, length * height > width ? width / length : height);

@@ -34,7 +34,7 @@ struct ObjectTree::State {
     std::vector<Ref<Component>> doomedComponents;
     std::vector<Ref<Component>> starts;
     CallList frame, late, fixed, focus, resize;
-    std::unordered_map<const Component*, Vec2> sizes;            // last known, of those that listen for a new one
+    std::unordered_map<const Component*, Vec2> sizes;            // as last told to those that listen for a new one
     double fixedTime = 0;
 };
 
@@ -111,6 +111,7 @@ void ObjectTree::SetLive(Component& component, bool live) {
     for (const auto& [hook, list] : lists)
         if (component.Has(hook)) live ? list->Add(component) : list->Remove(component);
     if (live && !component.started_) state.starts.push_back(&component);
+    if (live && component.Has(Component::Resize)) state.sizes[&component] = component.Object().Size();
     if (live)
         Run(component, "OnEnable", [](Component& one) { one.OnEnable(); });
     else
@@ -289,9 +290,7 @@ void ObjectTree::RunLateFrames() {
     state.late.Run([](Component& component) { Run(component, "OnLateFrame", [](Component& one) { one.OnLateFrame(); }); });
     state.resize.Run([&](Component& component) {
         const Vec2 size = component.Object().Size();
-        const auto [known, first] = state.sizes.try_emplace(&component, size);
-        if (first || known->second == size) return;
-        known->second = size;
+        if (std::exchange(state.sizes[&component], size) == size) return;
         Run(component, "OnResize", [](Component& one) { one.OnResize(); });
     });
 }

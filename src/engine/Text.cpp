@@ -68,7 +68,8 @@ std::vector<Character> Parse(const std::string& text, const Style& base, bool ri
     const std::u32string codes = Utf8::Decode(text);
     for (std::u32string_view rest = codes; !rest.empty();) {
         if (rich && TakeTag(rest, styles)) continue;
-        if (!Fonts::Unseen(rest[0])) characters.push_back({rest[0], styles.back(), {}});
+        const char32_t code = rest[0] == U'\t' ? U' ' : rest[0];
+        if (!Fonts::Unseen(code)) characters.push_back({code, styles.back(), {}});
         rest.remove_prefix(1);
     }
     return characters;
@@ -278,8 +279,9 @@ void Text::Draw(Painter& painter) {
     if (cutOff) painter.PopClip();
 }
 
-// A zero-width space after each "<" keeps it from opening a tag.
 int RichText::CountCharacters(const std::string& text) { return static_cast<int>(Parse(text, {}, true).size()); }
+float RichText::SecondsToRead(const std::string& text) { return 0.4f + 0.2f * static_cast<float>(CountCharacters(text)); }
+// A zero-width space after each "<" keeps it from opening a tag.
 std::string Text::Escape(const std::string& plain) {
     std::string escaped;
     for (const char letter : plain) {

@@ -1,5 +1,14 @@
 #include "lib/Utf8.h"
 
+namespace {
+// Some come with what is copied from a chat. A joiner is none: it belongs to an emoji.
+bool IsBlank(char32_t character) {
+    const auto within = [character](char32_t first, char32_t last) { return character >= first && character <= last; };
+    return character <= U' ' || within(0x7F, 0xA0) || within(0x2000, 0x200C) || within(0x200E, 0x200F) || within(0x2028, 0x202F) || within(0x205F, 0x206F) || character == 0x3000 ||
+           character == 0xFEFF;
+}
+}  // namespace
+
 std::u32string Utf8::Decode(std::string_view text) {
     std::u32string characters;
     for (std::size_t i = 0; i < text.size();) {
@@ -33,11 +42,15 @@ std::string Utf8::Lower(std::string text) {
 }
 
 std::string Utf8::Trim(std::string_view text) {
-    constexpr std::string_view blanks[] = {" ", "\t", "\r", "\n", "\xC2\xA0", "\xE3\x80\x80"};  // the last is as wide as a character
-    for (bool found = true; std::exchange(found, false);)
-        for (const std::string_view blank : blanks) {
-            if (text.starts_with(blank)) text.remove_prefix(blank.size()), found = true;
-            if (text.ends_with(blank)) text.remove_suffix(blank.size()), found = true;
-        }
+    const auto goesOn = [](char byte) { return (byte & 0xC0) == 0x80; };
+    const auto isBlank = [](std::string_view character) { return IsBlank(Decode(character)[0]); };
+    for (std::size_t size = 1; !text.empty(); text.remove_prefix(size)) {
+        for (size = 1; size < text.size() && goesOn(text[size]);) ++size;
+        if (!isBlank(text.substr(0, size))) break;
+    }
+    for (std::size_t at = 0; !text.empty(); text = text.substr(0, at)) {
+        for (at = text.size() - 1; at > 0 && goesOn(text[at]);) --at;
+        if (!isBlank(text.substr(at))) break;
+    }
     return std::string(text);
 }

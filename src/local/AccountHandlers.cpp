@@ -32,7 +32,7 @@ int Reward(GameServer& game, Json& pages, const Json& rewards, Json& reply, cons
 // among its pages is asked.
 void InstallIdentity() {
     GameServer::On(4001, [](Json& pages, const Json& request, Json& reply) {
-        if (request["name"].str().empty() || !VertifyUtils::Verification(request["idNum"].str())) {
+        if (!VertifyUtils::IsName(request["name"].str()) || !VertifyUtils::Verification(request["idNum"].str())) {
             reply.set("errCode", 2001);
             return refused;
         }

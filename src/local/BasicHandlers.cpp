@@ -1,13 +1,15 @@
 // The requests that every session makes: the time, and the texts by key.
 #include "core/DateUtils.h"
 #include "game/texts/TextCheckApi.h"
+#include "lib/Utf8.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 
-bool HasBannedWord(const std::string& text) {
+bool IsGoodText(const std::string& text, std::size_t longest) {
+    if (Utf8::Trim(text).empty() || Utf8::Decode(text).size() > longest) return false;
     BannedTextLoader table;
     table.LoadGameObjectData(GameServer::Table("BannedText"));
-    return table.FindIn(text) != nullptr;
+    return table.FindIn(text) == nullptr;
 }
 
 // An older account holds a single one.

@@ -99,10 +99,6 @@ int Tell(GameServer& game, Guilds& guilds, Json& pages, Json& reply) {
     return 1;
 }
 
-bool IsSound(const std::string& text, int most) {
-    const std::size_t length = Utf8::Decode(text).size();
-    return length > 0 && length <= static_cast<std::size_t>(most) && !HasBannedWord(text);
-}
 bool IsTaken(const Guilds& guilds, const std::string& name, int but = 0) {
     return std::ranges::any_of(guilds.Ids(), [&](int id) { return id != but && guilds.Find(id)["name"].str() == name; });
 }
@@ -112,7 +108,7 @@ int Found(GameServer& game, Guilds& guilds, Json& pages, const Json& request) {
     const std::string name = MyDecode(request["name"].str()), introduction = MyDecode(request["introduction"].str());
     const int player = Asking(game);
     if (guilds.Of(player)) return hasOne;
-    if (!IsSound(name, GuildPlayerData::NameLength) || !IsSound(introduction, GuildPlayerData::IntroductionLength) || request["icon"].i32() < 1) return badText;
+    if (!IsGoodText(name, GuildPlayerData::NameLength) || !IsGoodText(introduction, GuildPlayerData::IntroductionLength) || request["icon"].i32() < 1) return badText;
     if (IsTaken(guilds, name)) return taken;
     if (!Trade(game, pages, std::vector{Rules().createCost.at(0)}, {})) return tooPoor;
     const int id = guilds.Found(Json::object({{"name", name}, {"introduction", introduction}, {"icon", request["icon"]}, {"exp", 0}, {"isPublic", 0}, {"members", Json::array()}}));
@@ -177,7 +173,7 @@ int Edit(GameServer& game, Guilds& guilds, const Json& request) {
     if (!id) return none;
     if (Guilds::Position(guilds.Find(id), player) != GuildPosition::President) return notPresident;
     const std::string name = MyDecode(request["name"].str()), introduction = MyDecode(request["introduction"].str());
-    if ((!name.empty() && !IsSound(name, GuildPlayerData::NameLength)) || (!introduction.empty() && !IsSound(introduction, GuildPlayerData::IntroductionLength))) return badText;
+    if ((!name.empty() && !IsGoodText(name, GuildPlayerData::NameLength)) || (!introduction.empty() && !IsGoodText(introduction, GuildPlayerData::IntroductionLength))) return badText;
     if (!name.empty() && IsTaken(guilds, name, id)) return taken;
     guilds.Change(id, [&](Json& guild) {
         if (!name.empty()) guild.set("name", name);
@@ -279,8 +275,8 @@ int Say(GameServer& game, Guilds& guilds, const std::string& text, Json& reply) 
     constexpr int empty = -3;
     const int player = Asking(game), id = guilds.Of(player);
     if (!id) return noGuild;
-    if (text.empty()) return empty;
-    if (Utf8::Decode(text).size() > static_cast<std::size_t>(GuildPlayerData::MessageLength) || HasBannedWord(text)) return refused;
+    if (Utf8::Trim(text).empty()) return empty;
+    if (!IsGoodText(text, GuildPlayerData::MessageLength)) return refused;
     guilds.Say(id, player, text);
     const Json guild = guilds.Find(id);
     const Json& said = guild["talk"][guild["tail"].i32()];

@@ -53,7 +53,7 @@ void CountTurnover(Json& pages, std::int64_t gold);                 // earned by
 
 bool IsTester();                                                   // who plays here may ask for what nobody else gets
 
-bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
+bool IsGoodText(const std::string& text, std::size_t longest);     // it may be shown to others: more than blanks, no banned word
 
 void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login

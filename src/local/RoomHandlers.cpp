@@ -142,8 +142,7 @@ void BeginDay(Json& pages, const NewDay&) {
 // The player's client spends the ticket.
 int Rename(Json& pages, const std::string& typed, Json& reply) {
     const std::string name = Utf8::Trim(typed);
-    const std::size_t length = Utf8::Decode(name).size();
-    if (length < 1 || length > longestName || name.find('#') != std::string::npos || HasBannedWord(name)) return refused;
+    if (!IsGoodText(name, longestName) || name.find('#') != std::string::npos) return refused;
     if (!Hotel(pages)["hotelName"].str().empty() && Owned(pages, Const::ReNameTicketId) < 1) return refused;
     Hotel(pages).set("hotelName", name);
     reply.set("hotelName", name);

@@ -16,7 +16,6 @@
 #include "engine/Files.h"
 #include "engine/Random.h"
 #include "game/items/AdvBonusLoader.h"
-#include "lib/Utf8.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Players.h"
@@ -369,8 +368,7 @@ int ReadHeader(GameServer& game, Json& reply) {
 // The player's client spends the ticket for another name.
 int Name(Json& pages, const std::string& name) {
     constexpr std::size_t longest = 6;
-    const std::size_t length = Utf8::Decode(name).size();
-    if (length < 1 || length > longest || name.find_first_of("#\n") != std::string::npos || HasBannedWord(name)) return refused;
+    if (!IsGoodText(name, longest) || name.find_first_of("#\n") != std::string::npos) return refused;
     if (!pages["1"]["playerName"].str().empty() && Owned(pages, Const::ReNameTicketId) < 1) return refused;
     pages.at("1").set("playerName", name);
     return 1;
@@ -426,8 +424,7 @@ Json& Board(GameServer& game, std::int64_t owner) {
 bool IsGoodMessage(std::string words) {
     constexpr std::size_t longest = 20;
     MyStringUtil::ReplaceAll(words, "@Hash@", "%");
-    const std::size_t length = Utf8::Decode(words).size();
-    return length > 0 && length <= longest && words.find('#') == std::string::npos && std::count(words.begin(), words.end(), '\n') < 2 && !HasBannedWord(words);
+    return IsGoodText(words, longest) && words.find('#') == std::string::npos && std::count(words.begin(), words.end(), '\n') < 2;
 }
 int EditBoard(GameServer& game, const Json& request) {
     constexpr int add = 1, remove = 2, pin = 3;

@@ -14,6 +14,7 @@
 #include "engine/App.h"
 #include "engine/Device.h"
 #include "engine/Preferences.h"
+#include "engine/RichText.h"
 #include "engine/Web.h"
 #include "lib/Crc32.h"
 #include "lib/Log.h"
@@ -189,9 +190,10 @@ void GameSDKManager::ONSDKEvent(const Json& message) {
     if (type == Type::Push && message.has("messageId")) return mobPushSDKManager.OnNotification(message);
     if (type != Type::Type_FoceLogout) return;
     ForgetLogin();                           // or the next start logs straight in again
-    if (SceneManager::Current()) PopUp<CommonLineTip>().DoShow("检测到用户登出操作", true);
-    constexpr float toRead = 1.5f;                 // the tip itself may go with its scene
-    TimeUtils::GetInstance().AddOnceInterval(this, [] { GameManager::GetInstance().Relogin(); }, toRead, {.isIgnoreTimeScale = true});
+    constexpr const char* why = "检测到用户登出操作";
+    if (SceneManager::Current()) PopUp<CommonLineTip>().DoShow(why, true);
+    // Not at the tip's end: it may go with its scene.
+    TimeUtils::GetInstance().AddOnceInterval(this, [] { GameManager::GetInstance().Relogin(); }, RichText::SecondsToRead(why), {.isIgnoreTimeScale = true});
 }
 
 // --- the account's services ---

@@ -55,6 +55,7 @@ TEST_F(SoundTest, EveryEventIsHeardAndFitsItsName) {
         EXPECT_GT(peak, 2000) << path;
         EXPECT_LT(peak, 20000) << path;
     }
+    EXPECT_EQ(MakeSound("event:/Adventure/HurtCat").samples, MakeSound("event:/Indoor/Hall/sfx_cat_angry").samples);
 }
 
 TEST_F(SoundTest, APileOfCoinsIsNoCrack) {

@@ -31,6 +31,11 @@ public:
     }
 };
 
+class Listener : public Component {
+public:
+    void OnResize() override { told.push_back("resize"); }
+};
+
 class Thrower : public Component {
 public:
     void OnFrame() override { Need("nowhere"); }
@@ -44,6 +49,14 @@ protected:
     }
 };
 }  // namespace
+
+TEST_F(ObjectTreeTest, ANewSizeIsHeardOfAlsoBeforeTheFirstFrame) {
+    GameObject& node = GameObject::Create("n");
+    node.Add<Listener>();
+    node.SetSize({10, 20});                        // by whoever has made it
+    Advance(0.05);
+    EXPECT_EQ(told, std::vector<std::string>{"resize"});
+}
 
 TEST_F(ObjectTreeTest, HooksComeInOrderAndAnInactiveObjectWaits) {
     GameObject& parent = GameObject::Create("p");

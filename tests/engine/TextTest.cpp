@@ -94,7 +94,8 @@ TEST_F(TextTest, WhatPlayersTypeIsInTheFonts) {
     constexpr int pixels = 40;
     for (const Fonts::Look look : {Fonts::Look::Normal, Fonts::Look::Bold}) {
         const Fonts::Glyph box = Fonts::Get(0xE000, pixels, look);  // stands for what is missing
-        for (const char32_t typed : U"猫瞭喆堃甪臺灣１ａé·…—“《【￥€①♥★→ωЯㄅの❤😊🐱") {
+        EXPECT_GT(box.width, pixels / 2);
+        for (const char32_t typed : U"猫瞭喆堃甪㛃䶮𬱖臺灣１ａé·…—“《【￥€①♥★→ωЯㄅの❤😊🐱๑و✧ฅ") {
             if (!typed) continue;
             const Fonts::Glyph glyph = Fonts::Get(typed, pixels, look);
             EXPECT_TRUE(glyph.width > 0 && (glyph.width != box.width || glyph.height != box.height || glyph.top != box.top)) << Utf8::Encode(typed);
@@ -105,7 +106,7 @@ TEST_F(TextTest, WhatPlayersTypeIsInTheFonts) {
 TEST_F(TextTest, WhatOnlyChoosesALookTakesNoRoom) {
     label.text = "❤👍";
     const float plain = label.PreferredSize().x;
-    label.text = "❤\uFE0F👍\U0001F3FD";
+    label.text = "\u202A❤\uFE0F\u200D👍\U0001F3FD\U000E0100\r";
     EXPECT_FLOAT_EQ(label.PreferredSize().x, plain);
 }
 

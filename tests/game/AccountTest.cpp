@@ -92,7 +92,11 @@ TEST_F(AccountTest, AnAdultIsVerifiedOnceAndLeavesNoTraceInTheClear) {
     Enter();
     Pages().set("identity", Json::object({{"state", 0}}));
     AskWhoPlays();
-    Type("王小明", adult);
+    Type("王小明", "1");
+    Tap(form + "/Submit");
+    Advance(2);
+    EXPECT_TRUE(Shown(form + "/Warning")) << "it can be read";
+    Type("王小明 ", "\u202A" + adult + "　");      // as keyboards and chats add them: nobody sees them
     const int before = server->CarriedOut();
     Tap(form + "/Submit");
     Tap(form + "/Submit");

@@ -5,6 +5,8 @@
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "engine/Figure.h"
+#include "engine/ObjectTree.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/deeds/TaskManager.h"
 #include "game/deeds/TaskPlayerData.h"
@@ -270,6 +272,16 @@ TEST_F(CatHouseRequestsTest, TheManagerCatsStockIsTakenOnce) {
     EXPECT_EQ(Player().CatMgr_InvMax(), 15);
     Player().CatMgrSetFull();
     EXPECT_EQ(Player().catMgr_foodInv, 15);
+}
+
+TEST_F(CatHouseRequestsTest, WhoStarvesCallsAlsoWhereTheGameStaysOpenForDays) {
+    ASSERT_TRUE(Steps::Run("open HotelMenu"));
+    const auto calls = [this] { return Need("HotelMenu/BG/Street/CatDormBtn/Figure").Need<SkeletonGraphic>().Plays("Tip"); };
+    ASSERT_FALSE(calls());
+    Time::UseManualClock(Time::DeviceMilliseconds() + 3000 * DateUtils::Day);
+    ObjectTree::RunFocus(true);                    // the phone was put aside
+    Advance(3);
+    EXPECT_TRUE(calls());
 }
 
 TEST_F(CatHouseRequestsTest, AnswersAreNeverForgotten) {

@@ -142,11 +142,15 @@ TEST_F(ClipArtTest, AStickerStaysWithinReach) {
     Add(0);
     Drag(Chosen().Need("Move"), {-rect.width / 2, 0}, {Chosen().Object().Size().x / 2 - 8, 0});
     EXPECT_NEAR(Chosen().Object().LocalPosition().x, -rect.width / 2, 2) << "held at its right edge it would have left the paper";
-    ClipArtSnapShot::Save({{StickerType::Cat, 0, {3000, 0}, {150, 120}, 0, false}});
     RelaunchAtServer();
     Login();
-    Open();
-    EXPECT_NEAR(Stickers().at(0)->Object().LocalPosition().x, rect.Right(), 1) << "saved on a wider screen";
+    for (int opening = 1; opening <= 2; ++opening) {
+        ClipArtSnapShot::Save({{StickerType::Cat, 0, {3000, 0}, {150, 120}, 0, false}});
+        Open();
+        EXPECT_NEAR(Stickers().at(0)->Object().LocalPosition().x, rect.Right(), 1) << "saved on a wider screen, opening " << opening;
+        Press(menu + "Exit");
+        Advance(1);
+    }
 }
 
 TEST_F(ClipArtTest, DamagedPicturesAndStickersThatAreGoneDontKeepTheEditorShut) {

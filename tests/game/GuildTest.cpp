@@ -137,7 +137,7 @@ TEST_F(GuildTest, FoundingAsksForMoneyAndSoundTexts) {
         Advance(1);
         return LineTip();
     };
-    EXPECT_EQ(found("", "喵"), "请输入公会名称");
+    EXPECT_EQ(found("　 ", "喵"), "请输入公会名称");
     EXPECT_EQ(found("喵", ""), "请输入公会简介");
     EXPECT_EQ(found("一二三四五六七", "喵"), "公会名称超出字符限制");
     EXPECT_EQ(found("月光茶会", "喵"), "公会名称已被占用，无法创建");

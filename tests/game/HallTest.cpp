@@ -47,10 +47,9 @@ protected:
     static Vec2 Middle(const IndoorSpawn& seat) { return Screen::FromWorld(seat.Object().ToWorld()(seat.Object().GetRect().Center())); }
     static void Finger(PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, place); }
     void TapCat(IndoorSpawn& seat) {
-        Finger(PointerEvent::Kind::Down, Middle(seat));
-        Advance(0.05);
-        Finger(PointerEvent::Kind::Up, Middle(seat));
-        Advance(0.35);                             // its hop is over
+        Steps::hand = {0.3, {12, 0}};
+        Steps::Press(Screen::ToWorld(Middle(seat)));
+        Advance(0.25);                             // its hop is over
     }
     static bool Heard(const char* sound) { return std::ranges::count(Audio::Playing(), std::string("event:/Indoor/") + sound) > 0; }
     void TapCat(int times) {
@@ -269,6 +268,10 @@ TEST_F(HallTest, ARunnerIsHeardUntilItsSeatIsAnothers) {
     FirstCat().EnterRun(false);
     Advance(0.2);
     ASSERT_TRUE(Heard("Hall/sfx_cat_runing"));
+    ASSERT_TRUE(Steps::Run("open ItemBagMenu"));
+    EXPECT_FALSE(Heard("Hall/sfx_cat_runing"));
+    ASSERT_TRUE(Steps::Run("back"));
+    EXPECT_TRUE(Heard("Hall/sfx_cat_runing"));
     IndoorManager::RefreshCatsOnSeat("");
     IndoorManager::RefreshSpawn();
     Advance(1);

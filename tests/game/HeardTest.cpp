@@ -43,7 +43,8 @@ TEST_F(HeardTest, EachDeedHasItsSound) {
         {"", "tap Secret/Btn_Exit", {closed, "DorAderorozo/sfx_cdsm_page_2"}},
         {"", "tap Note/Btn_Exit", {closed}},
         {house + "2; wait 1", "tap Litter/HitButton", {tapped, "DorAderorozo/cd_cleanShit_1"}},
-        {"level 1_2; wait 8", "foot", {"CollectGame/SweepGame/getItem", "CollectGame/SweepGame/coinAppear"}}};
+        {"level 1_2; wait 8; tap NewUICollectGrid/Stage/Back; wait 1", "tap NewUICollectGrid/PauseFram/Board/Continue", {tapped}},
+        {"", "foot", {"CollectGame/SweepGame/getItem", "CollectGame/SweepGame/coinAppear"}}};
     for (const auto& [way, deed, sounds] : cases) {
         SCOPED_TRACE(way + "; " + deed);
         EXPECT_TRUE(Steps::Run(way));
@@ -85,12 +86,19 @@ TEST_F(HeardTest, NoSoundOutlastsWhatItBelongsTo) {
     EXPECT_FALSE(Heard(sea));
 }
 
-TEST_F(HeardTest, NobodySnoresInTheNextCatsHouse) {
+TEST_F(HeardTest, NobodySnoresWhoIsUpOrHasAnotherHouse) {
     const std::string snore = "DorAderorozo/RedBean/sfx_bean_voice_sleep";
     Data<CatHousePlayerData>().Req_InviteCat(CatHousePlayerData::InviteMode::invite, 3, CatsInfoLoader::RedBean, &listener);
     Advance(1);
     ASSERT_TRUE(Steps::Run("house quiet; house show 3; house enter; wait 3"));
-    Garden::Instance()->Room().CatHouseCat()->SetAsleep(true);
+    CathouseCat& resident = *Garden::Instance()->Room().CatHouseCat();
+    resident.SetAsleep(true);
+    Advance(0.2);
+    ASSERT_TRUE(Heard(snore));
+    resident.Stand();                              // the player has touched it
+    Advance(0.7);
+    EXPECT_FALSE(Heard(snore));
+    resident.Sleep();
     Advance(0.2);
     ASSERT_TRUE(Heard(snore));
     Data<CatHousePlayerData>().nowCatHouseIndex = 0;

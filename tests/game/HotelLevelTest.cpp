@@ -214,9 +214,7 @@ TEST_F(HotelLevelTest, TheHotelGetsAName) {
         Tap(board + "BtnList/RandomBtn");
         EXPECT_NE(field.GetText(), proposed);
         field.SetText("　 ");
-        Tap(board + "BtnList/DoneBtn");
-        Advance(0.5);
-        EXPECT_NE(field.GetText(), "　 ") << "blanks are no name, however wide";
+        EXPECT_FALSE(Need(board + "BtnList/DoneBtn").Need<Button>().Usable()) << "blanks are no name, however wide";
         Tap(board + "BtnList/CancleBtn");
         Advance(0.5);
         EXPECT_FALSE(Need(board + "BtnList/DoneBtn").Need<Button>().Usable()) << "it rests, and the others stay where they are";

@@ -155,6 +155,22 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告1个”成就达成！");
 }
 
+TEST_F(MessagesTest, TheBarKnowsItsPlaceWhenAPhoneIsFolded) {
+    const auto sticksOut = [] {                    // below the upper edge
+        const GameObject& bar = *GameObject::FindInScenes("HorBar/Bar");
+        return Screen::CanvasSize().y / 2 - (bar.WorldPosition().y - bar.Size().y / 2);
+    };
+    for (const auto& [height, record] : {std::pair(768, "0#0_2#12#0"), std::pair(576, "0#1_1#1#0")}) {
+        Screen::SetSize(1024, height);
+        Advance(0.1);
+        Progress(record);
+        Advance(1);
+        EXPECT_GT(sticksOut(), 50) << height;
+        Advance(3);
+        EXPECT_LE(sticksOut(), 0) << height;
+    }
+}
+
 TEST_F(MessagesTest, WhatWasTakenBeforeItsNoticeKeepsNoOtherBack) {
     Progress("0#1_1#1#0");
     Progress("0#0_4#50#0");                        // these two wait

@@ -144,7 +144,7 @@ TEST_F(SettingsTest, AReportThatFailedArrivesWithAllThatWasWritten) {
 TEST_F(SettingsTest, CodesAreRedeemedOnceAndInTheirTime) {
     ASSERT_TRUE(Steps::Run("open RedeemMenu"));
     const int before = Data<ItemPlayerData>().GetItemAmount("8_1");
-    const struct { const char *code, *tip; } cases[] = {{"", "兑换码不存在。"}, {"胡说", "兑换码不存在。"}, {"开业大吉", "不在兑换期内。"}, {"小橘请客", ""}, {"小橘请客", "已兑换。"}};
+    const struct { const char *code, *tip; } cases[] = {{"", "兑换码不存在。"}, {"胡说", "兑换码不存在。"}, {"开业大吉", "不在兑换期内。"}, {"小橘请客 ", ""}, {"小橘请客", "已兑换。"}};
     for (const auto& one : cases) {
         Type("RedeemMenu/Content/InputField", one.code);
         Press("RedeemMenu/Content/Confirm");

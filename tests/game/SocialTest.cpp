@@ -278,6 +278,9 @@ TEST_F(SocialTest, AMessageShowsAsItWasWrittenAndOncePerDay) {
     Advance(1);
     Tap("LeavingMessageMenu/Content/Board/Write");
     Advance(1);
+    Need("LeavingMessageMenu/Content/Edit/InputField").Need<InputField>().SetText("　\n ");
+    Tap("LeavingMessageMenu/Content/Edit/Send");
+    EXPECT_EQ(LineTip(), "留言内容不能为空！");
     Need("LeavingMessageMenu/Content/Edit/InputField").Need<InputField>().SetText("#1 <b>喵");
     Tap("LeavingMessageMenu/Content/Edit/Send");
     Advance(1);

@@ -152,6 +152,11 @@ TEST_F(NoticeTest, WhoHasAgreedOnceIsNotAskedAgain) {
     Advance(0.05);
     Picture("filled agreement");
     Tap("EnterTipNode/BlackBG 490 0");
+    EXPECT_FALSE(Shown("EnterTipNode/Content/UserTipView"));
+    Tap("EnterTipNode/Content/PrivacyBtn");
+    App::onBack();                                 // puts away what is read, and answers nothing
+    EXPECT_FALSE(Shown("EnterTipNode/Content/PrivateTipView"));
+    EXPECT_TRUE(Shown("EnterTipNode"));
     EXPECT_EQ(agreed, 0);
     Tap("EnterTipNode/Content/DoneBtn");
     EXPECT_EQ(agreed, 1);

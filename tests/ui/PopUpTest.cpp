@@ -35,6 +35,28 @@ TEST_F(PopUpTest, ALineTipShowsAndEveryCallbackRunsAtItsEnd) {
     EXPECT_EQ(Need("CommonLineTip/Warning/Text").Get<Text>()->GetText(), "again");
 }
 
+TEST_F(PopUpTest, ALineTipStaysUntilItIsReadAndMakesWayForTheNext) {
+    SceneManager& facade = SceneManager::GetInstance();
+    const std::string longText = "手机没有空间了，这一步没能保存，清理一下再试吧";  // five characters a second
+    const auto says = [this] { return Shown("CommonLineTip/Warning") ? Need("CommonLineTip/Warning/Text").Need<Text>().GetText() : ""; };
+    facade.ShowCommonLineTip(longText);
+    Advance(1);
+    facade.ShowCommonLineTip("太快了");
+    Advance(3.5);
+    EXPECT_EQ(says(), longText);
+    facade.ShowCommonLineTip("后来的");
+    EXPECT_EQ(says(), "后来的");
+    Advance(2);
+    EXPECT_EQ(says(), "");
+    bool isOver = false;
+    facade.ShowCommonLineTip(longText, owner, [&] { isOver = true; });
+    for (int i = 0; i < 3; ++i) {
+        Advance(1.8);
+        facade.ShowCommonLineTip(longText);
+    }
+    EXPECT_TRUE(isOver) << "nobody puts off what waits for its end";
+}
+
 TEST_F(PopUpTest, AMessageBoxOffersWhatItIsGivenAndClosesFirst) {
     std::string heard;
     BaseCommonMSGType options(owner);

@@ -6,18 +6,15 @@
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
-#include "engine/Tween.h"
+#include "engine/RichText.h"
 #include "game/texts/VertifyUtils.h"
 #include "lib/Log.h"
-#include "lib/Utf8.h"
 #include "net/GameKbeManager.h"
 #include "sdk/StatisticsHelper.h"
-#include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonMSGBox.h"
 
 namespace {
 constexpr int Key_CheckIdentity = 6001, Key_GetIdentityStatus = 6002;
-constexpr std::size_t longestName = 32;
 
 std::string Refusal(int errCode, int status) {
     switch (errCode) {
@@ -75,7 +72,7 @@ void VerificationMenu::OnRecive_GetIdentityStatus(const Json& reply) {
 
 void VerificationMenu::OnModifyName(const std::string& name) {
     if (isReqwing) return;                        // the server is looking at the former one
-    nameRight = !name.empty() && Utf8::Decode(name).size() <= longestName && !VertifyUtils::IsSpecialChar(name);
+    nameRight = VertifyUtils::IsName(name);
     if (nameRight) userName = name;
     else ShowWarning(name.empty() ? "请输入姓名" : "请输入正确的姓名");
 }
@@ -87,11 +84,11 @@ void VerificationMenu::OnModifyID(const std::string& id) {
     else ShowWarning(id.empty() ? "请输入身份证号" : "请输入正确的身份证号");
 }
 
-// Of two mistakes the first is told: one warning runs at a time.
+// Of two mistakes the upper one is told: its warning comes last, and takes the other's place.
 void VerificationMenu::OnSubmit() {
-    if (isReqwing || isWarningOnAnim) return;
-    OnModifyName(Need<InputField>("Name").GetText());
+    if (isReqwing) return;
     OnModifyID(Need<InputField>("Identity").GetText());
+    OnModifyName(Need<InputField>("Name").GetText());
     if (!nameRight || !idNumRight) return;
     Req_CheckIdentity();
     StatisticsHelper::SendRealNameFirstClick();
@@ -102,8 +99,8 @@ void VerificationMenu::Req_CheckIdentity() {
 }
 
 void VerificationMenu::OnRecive_CheckIdentity(const Json& reply) {
-    isReqwing = false;
-    if (reply["state"].i32() != 0) return ShowConfirmWarning(Refusal(reply["errCode"].i32(), reply["status"].i32()));
+    isReqwing = reply["state"].i32() == 0;       // who has passed has no more to say
+    if (!isReqwing) return ShowConfirmWarning(Refusal(reply["errCode"].i32(), reply["status"].i32()));
     if (!CheckAdult(idNum)) return;
     ShowWarning("认证成功", [this, identity = RealIdentity{userName, idNum}] {
         DoHide();
@@ -120,19 +117,16 @@ bool VerificationMenu::CheckAdult(const std::string& idNum) {
 // --- what the player reads ---
 
 void VerificationMenu::ShowWarning(const std::string& text, std::function<void()> onAnimEnd) {
-    if (std::exchange(isWarningOnAnim, true)) return;
-    constexpr float frame = 1 / CommonAnimation::frameRate;
     GameObject& line = Need("Warning");
     line.Child(0).Need<Text>().SetText(text);
-    line.SetLocalPosition({0, 16});
+    line.SetLocalPosition({0, 22});
     line.Need<CanvasGroup>().alpha = 1;
     line.SetActive(true);
-    Sequence rise(this);
-    rise.Wait(0.5f).Append(Tween::LocalMoveY(line, 50, 15 * frame)).Insert(13 * frame, Tween::Alpha(line.Need<CanvasGroup>(), 0, 2 * frame));
-    rise.OnComplete([this, &line, onAnimEnd = std::move(onAnimEnd)] {
-        line.SetLocalPosition({0, 0});
+    warning_.Kill();
+    warning_ = Sequence(this);
+    warning_.Wait(RichText::SecondsToRead(text)).Append(Tween::LocalMoveY(line, 50, 0.25f)).Join(Tween::Alpha(line.Need<CanvasGroup>(), 0, 0.25f));
+    warning_.OnComplete([&line, onAnimEnd = std::move(onAnimEnd)] {
         line.SetActive(false);
-        isWarningOnAnim = false;
         if (onAnimEnd) onAnimEnd();
     });
 }

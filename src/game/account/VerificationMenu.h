@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/Tween.h"
 #include "lib/Json.h"
 #include "ui/menus/CommonMenu.h"
 
@@ -36,7 +37,8 @@ private:
 
     std::string userName, idNum;                  // the last that passed
     bool nameRight = false, idNumRight = false;
-    bool isReqwing = false, isWarningOnAnim = false;
+    bool isReqwing = false;
+    Sequence warning_;
     SuccessCall verifySuccessCall;
     std::function<void(int)> verifyFailCall;
     Life showing;                                 // from the question to the answer

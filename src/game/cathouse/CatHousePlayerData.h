@@ -50,7 +50,8 @@ public:
     int LivingNum() const;                           // with a resident
     bool IsEmpty() const { return LivingNum() == 0; }
     bool ShowSwitchBtn() const { return LivingNum() > 1; }
-    bool HasEmergencyCatHouse() const;
+    bool HasEmergencyCatHouse() const;               // as far as time has passed there
+    void LetTimePass();                              // in all houses, also where the player hasn't been for days
     bool ContainCat(int catId) const { return GetHouseDataByCatId(catId) != nullptr; }
     int SetNextCathouseData(bool next);              // shows the next one with a resident, and says which
     const CatHouseLoader::CatStoryInfo* nowStoryInfo = nullptr;  // that is being told there
@@ -150,6 +151,7 @@ private:
     void Req_ReadEventAchieve(int catId);
 
     void SaveAll(CatHouseData& house);
+    void LetTimePass(CatHouseData& house);
     void MoveIn(CatHouseData& house, int catId, const Json& reply, bool isTrial);
     void SaveNickName(CatHouseData& house, const std::string& nickname);
     void RaiseBond(CatHouseData& house, const Owner& owner, ReplyCall success, ReplyCall fail);

@@ -64,11 +64,8 @@ void CatHousePlayerData::ReadHouse(int cathouseId, const Json& reply) {
     house.myNickName = PlayerPrefabsUtil::GetPlayerData(GetLocalNickNameKey(cathouseId));
     house.firstEnter |= AwaitsFirstVisit(cathouseId);
     ReadStoryMarks(house);
-    const bool isHelped = house.Update();
+    LetTimePass(house);
     for (const int day : house.CopyAndFillDiary(reply["diary"])) Req_SaveDiary(day, house);
-    if (!isHelped) return;
-    SaveCatMgr();                                    // what it took must not be taken again at the next login
-    SaveAll(house);
 }
 
 // --- building ---
@@ -200,6 +197,15 @@ void CatHousePlayerData::Req_SaveDiary(int day, const CatHouseData& house) {
 
 // --- time passes ---
 
+void CatHousePlayerData::LetTimePass() {
+    for (const auto& house : catHouses)
+        if (house && house->catId > 0) LetTimePass(*house);
+}
+void CatHousePlayerData::LetTimePass(CatHouseData& house) {
+    if (!house.Update()) return;
+    SaveCatMgr();                                    // what it took must not be taken again at the next login
+    SaveAll(house);
+}
 void CatHousePlayerData::Req_UpdateCatHouseInfo(bool isdebug, bool isOnEnter, bool forceSaveBuff) {
     if (OnTrip() && !isdebug) return Req_UpdateTrip();
     if (CatHouseData* house = NowCatHouseData()) Tick(*house, isdebug, isOnEnter, forceSaveBuff);

@@ -23,7 +23,7 @@ using Command = CommandManager::BaseCommand;
 using Fields = CommandManager::Fields;
 using ConsoleMsgs::Req;
 
-const std::string& TextOf(const Fields& fields, std::size_t index) { return fields.at(index)->GetText(); }
+std::string TextOf(const Fields& fields, std::size_t index) { return fields.at(index)->GetText(); }
 std::optional<int> Number(const std::string& text) {
     try {
         std::size_t end = 0;

@@ -26,7 +26,7 @@
 
 namespace {
 constexpr const char *bubble = "Content/Bubble", *loveBar = "Content/Bar/loveSlider", *bag = "EggBag";
-constexpr double click = 0.2, stroke = 0.3;        // seconds: as long at most, longer than that
+constexpr double stroke = 0.3;                     // seconds: longer than that
 }  // namespace
 
 std::string EggSpawnMenu::SkinOf(const std::string& eggId) {
@@ -146,9 +146,9 @@ void EggSpawnMenu::ClearIdleAnim(bool hideBubble) {
 
 void EggSpawnMenu::Press() { pressedAt_ = Time::SinceStart(); }
 void EggSpawnMenu::Release() {
-    const double held = Time::SinceStart() - std::exchange(pressedAt_, -1);
-    if (held <= click) OnClickNest();
-    else if (std::exchange(isadding, false)) Nest().Play(0, "idle_4", true);
+    const bool isCounted = std::exchange(pressedAt_, -1) < 0;
+    if (std::exchange(isadding, false)) Nest().Play(0, "idle_4", true);
+    else if (!isCounted) OnClickNest();
 }
 
 void EggSpawnMenu::OnClickNest() {

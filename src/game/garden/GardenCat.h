@@ -53,7 +53,7 @@ public:
 
 protected:
     void InitSkin();
-    void Loop(const std::string& animation);       // what it does until something else is said
+    virtual void Loop(const std::string& animation);  // what it does until something else is said
     void MoveTo(Vec2 place);
     float Passed() const { return aimTime > 0 ? (aimTime - countingTime) / aimTime : 1; }
 

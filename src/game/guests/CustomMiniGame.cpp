@@ -20,7 +20,7 @@ constexpr const char *bar = "HitBar", *button = "HitBtn", *bubble = "Customer/Bu
 }  // namespace
 
 void CustomMiniGame::InitData() {
-    MyEventTrigger::AddTriggersListener(Need(button), PointerEvent::Kind::Down, this, [this](const PointerEvent&) { OnClickHitBtn(); });
+    Need<Button>(button).OnClick(this, [this] { OnClickHitBtn(); });
     OnTap("PauseBtn", [this] { Pause(true); });
     OnTap("PausePanel/Content/Continue", [this] { Pause(false); });
     OnTap("PausePanel/Content/Cancel", [this] { DoExit(); });
@@ -87,7 +87,6 @@ void CustomMiniGame::OnClickHitBtn() {
     constexpr float reaction = 1.5f, pauseAfter = 1;
     const bool isWin = nowPosRate >= critFrom && nowPosRate <= critTo;
     nowScore += isWin;
-    FMODSoundPlayer::JustPlayOneShot("event:/Common/tapButton");
     CommonAnimation::DoJumpAni(Need(button), {Showing(), [this, isWin] { React(isWin); }});
     Sequence(Showing()).Wait(reaction).AppendCall([this, isWin] { EndTurn(isWin); }).Wait(pauseAfter).AppendCall([this] {
         if (nowTurn < allTurns) BeginTurn();

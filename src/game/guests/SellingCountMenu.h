@@ -5,7 +5,7 @@
 class SellingCountMenu : public UIBase {
 public:
     void InitData() override;
-    void DoOnEntering(const Args&) override { UpdateAllInfo(); }
+    void DoOnEntering(const Args&) override { Switch(-daysAgo); }  // back to today
     void DoOnNewData() override { UpdateAllInfo(); }
 
 private:

@@ -30,7 +30,7 @@ void GuildSearchMenu::RefillRecommendedList() {
 }
 
 void GuildSearchMenu::OnClickSearch() {
-    const std::string& text = Need<InputField>("Content/Id").GetText();
+    const std::string text = Need<InputField>("Content/Id").GetText();
     if (text.empty()) return;
     const int id = static_cast<int>(std::min<long long>(std::atoll(text.c_str()), std::numeric_limits<int>::max()));  // ten digits may say more: that is nobody's
     if (id == 0) return SceneManager::ShowCommonLineTip("Id格式错误");

@@ -6,6 +6,7 @@
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
+#include "engine/RichText.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "game/guests/CustomLoader.h"
@@ -210,16 +211,17 @@ void GuestGo::OnPointerClick(const PointerEvent&) {
 void GuestGo::OnDrag(const PointerEvent&) {
     if (!uiIndoor->touchManager->IsInteractMode() || !std::exchange(onceEvent, false)) return;
     uiIndoor->PlayCustomVoice();
-    DoSpeak(2);
+    DoSpeak();
 }
-void GuestGo::DoSpeak(float time) {
+void GuestGo::DoSpeak() {
     constexpr const char* toyLines[] = {"喂！我可是尊贵的顾客！", "啊，啊..阿嚏！！！", "（蹭蹭..）不对！顾客怎么能被逗猫棒逗呢？！"};
     constexpr const char* brushLines[] = {"我的发型！不要刷我的头发！", "哇啊，好痒好痒~", "虽然我长得矮，但我不是猫哦~"};
     GameObject& bubble = Need("BubbleBox");
     const bool brush = uiIndoor->touchManager->playMode == IndoorTouchManager::Play::Brush;
-    CommonUtils::SetTextSize(bubble, (brush ? brushLines : toyLines)[Random::Range(0, 3)]);
+    const std::string line = (brush ? brushLines : toyLines)[Random::Range(0, 3)];
+    CommonUtils::SetTextSize(bubble, line);
     FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_bubbleTip");
     Tweens::Kill(bubble);
     bubble.SetLocalScale(0);
-    Sequence(UseOf(Object())).Append(Tween::Scale(bubble, 1, 0.3f)).Wait(time).Append(Tween::Scale(bubble, 0, 0.3f));
+    Sequence(UseOf(Object())).Append(Tween::Scale(bubble, 1, 0.3f)).Wait(RichText::SecondsToRead(line)).Append(Tween::Scale(bubble, 0, 0.3f));
 }

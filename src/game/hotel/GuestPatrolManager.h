@@ -48,7 +48,7 @@ public:
     void OnPointerClick(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent&) override { onceEvent = true; }
-    void DoSpeak(float time);
+    void DoSpeak();
 
 private:
     int customType = 0;

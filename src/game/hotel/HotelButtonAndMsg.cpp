@@ -73,7 +73,7 @@ void ImportantObj::Fill() {
 }
 
 void ImportantObj::Click() {
-    if (change_.Active() || !canClick_) return;
+    if (change_.Active() || !canClick_ || msgKey_.empty()) return;  // it may go while it is pressed
     const std::string type = MessageManager::GetMessageType(msgKey_);
     if (IsTurnedAway(msgKey_))
         return PopUp<UINewsBox>().DoShowNews("旅馆已经容不下更多的猫咪了，需要升级房间才能解锁新的猫咪哦~");
@@ -125,7 +125,8 @@ void HotelButtonAndMsg::RefreshMailBtnState() const {
 void HotelButtonAndMsg::SetCatDormBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/CatDormBtn/Figure"), SpineResType::HotelDorm, skin); }
 
 void HotelButtonAndMsg::RefreshCatDormBtnState() const {
-    const auto* houses = FindData<CatHousePlayerData>();
+    auto* houses = FindData<CatHousePlayerData>();
+    if (houses) houses->LetTimePass();
     const bool calls = houses && NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatHouse) && (houses->IsEmpty() || houses->HasEmergencyCatHouse());
     screen_.Need<SkeletonGraphic>("BG/Street/CatDormBtn/Figure").Play(0, calls ? "Tip" : "Idle", true);
 }

@@ -148,7 +148,7 @@ void UIIndoor::OnLateFrame() {
 
 void UIIndoor::LoadRoom() {
     JumpToRoom(IndoorManager::CurrentRoom());
-    if (!IndoorManager::IsAllAwake()) PlaySound(Sounds::fmodEvent_catSleep);
+    for (const auto& seat : indoorSpawnDic) seat->BeHeard();
 }
 void UIIndoor::JumpToRoom(const std::string& roomId) {
     IndoorManager::SetCurrentRoom(roomId);

@@ -32,9 +32,9 @@ void CommonItemAniTip::InitData() {
     SetActive(AlwaysShow);
     if (bag) return;                             // the screen comes from a pool
     bag = &Need("Bag");
-    bagShowPos = bagHidePos = bag->LocalPosition();
+    bagShowPos = bagHidePos = bag->AnchoredPosition();
     if (!NoNeedCommonTipShowOrHideAnim) bagHidePos.y += 100;
-    bag->SetLocalPosition(bagHidePos);
+    bag->SetAnchoredPosition(bagHidePos);
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_achiClaimed});
 }
 
@@ -60,14 +60,14 @@ CommonItemAniObj& CommonItemAniTip::AddIcon(const SpritePtr& spr, Vec2 worldPos)
     return icon.Add<CommonItemAniObj>();
 }
 
-Vec2 CommonItemAniTip::BagPlace() const { return Object().ToWorld()(bagShowPos); }
+Vec2 CommonItemAniTip::BagPlace() const { return Object().ToWorld()(bag->LocalPosition() + bagShowPos - bag->AnchoredPosition()); }
 
 void CommonItemAniTip::ShowBag() {
     SetActive(true);
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_achiClaimed);
     Tweens::Kill(*bag);
     bag->SetLocalScale(1);
-    Sequence(this).Append(Tween::LocalMove(*bag, bagShowPos, Slide())).OnComplete([this] {
+    Sequence(this).Append(Tween::Move(*bag, bagShowPos, Slide())).OnComplete([this] {
         bagIsThere.Give();
         for (const auto& icon : std::exchange(aniObjectList, {}))
             if (icon) icon->DoAni(*this, true);
@@ -79,7 +79,7 @@ void CommonItemAniTip::Onfinish() {
 }
 void CommonItemAniTip::DoHideAni() {
     Tweens::Kill(*bag);
-    Sequence(this).Append(Tween::Scale(*bag, 1.2f, 0.2f)).Append(Tween::Scale(*bag, 1, 0.1f)).Append(Tween::LocalMove(*bag, bagHidePos, Slide())).AppendCall([this] {
+    Sequence(this).Append(Tween::Scale(*bag, 1.2f, 0.2f)).Append(Tween::Scale(*bag, 1, 0.1f)).Append(Tween::Move(*bag, bagHidePos, Slide())).AppendCall([this] {
         if (flying == 0) SetActive(AlwaysShow);
     });
 }
@@ -92,6 +92,6 @@ void CommonItemAniTip::OnDisable() {
     aniObjectList.clear();
     for (CommonItemAniObj* icon : Object().GetInChildren<CommonItemAniObj>()) icon->Object().Destroy();
     Tweens::Kill(*bag);
-    bag->SetLocalPosition(bagHidePos);
+    bag->SetAnchoredPosition(bagHidePos);
     SetActive(AlwaysShow);
 }

@@ -30,9 +30,9 @@ void CommonMoneyAnitip::InitData() {
     SetActive(false);
     if (moneyObj) return;  // the screen comes from a pool
     moneyObj = &Need("Money");
-    moneyShowPos = moneyObj->LocalPosition();
+    moneyShowPos = moneyObj->AnchoredPosition();
     moneyHidePos = moneyShowPos + Vec2{0, 100};
-    moneyObj->SetLocalPosition(moneyHidePos);
+    moneyObj->SetAnchoredPosition(moneyHidePos);
     for (GameObject* coin : Need("AniObjList").Children()) {
         aniObjList.emplace_back(&coin->GetOrAdd<CommonMoneyAniObj>());
         aniObjList.back()->InitData(*this);
@@ -63,7 +63,7 @@ void CommonMoneyAnitip::DoAni(const Owner& owner, std::function<void()> call) {
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_achiClaimed);
     playing = true;
     getNum = 0;
-    moneyObj->SetLocalPosition(moneyHidePos);
+    moneyObj->SetAnchoredPosition(moneyHidePos);
     MoveBar(moneyShowPos).OnComplete([this] {
         for (const auto& coin : aniObjList) coin->InitAni(coins, startPos, moneyObj->WorldPosition());
     });
@@ -71,7 +71,7 @@ void CommonMoneyAnitip::DoAni(const Owner& owner, std::function<void()> call) {
 
 Sequence CommonMoneyAnitip::MoveBar(Vec2 to) {
     Tweens::Kill(*moneyObj);
-    return Sequence(this).Append(Tween::LocalMove(*moneyObj, to, 0.4f));
+    return Sequence(this).Append(Tween::Move(*moneyObj, to, 0.4f));
 }
 void CommonMoneyAnitip::DoShowAni() { MoveBar(moneyShowPos); }
 void CommonMoneyAnitip::DoHideAni() { MoveBar(moneyHidePos); }
@@ -104,5 +104,5 @@ void CommonMoneyAnitip::OnDisable() {
     completeCall.GiveSoon();
     if (!moneyObj) return;
     Tweens::Kill(*moneyObj);
-    moneyObj->SetLocalPosition(moneyHidePos);
+    moneyObj->SetAnchoredPosition(moneyHidePos);
 }

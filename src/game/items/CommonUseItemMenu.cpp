@@ -47,6 +47,7 @@ void CommonUseItemMenu::RefreshView() {
     Need<Text>("Content/Title").SetText(!title.empty() ? title : skipsAdverts ? "是否使用遥控器跳过一次广告？" : "是否使用" + name + (item ? CommonDataLoader::GetLanguageContent(item->useContentKey) : "") + "?");
     Need<Text>("Content/Info").SetText((skipsAdverts ? "使用后可跳过广告，并直接获得奖励" : item ? item->detail : "") + owned);
     Need("Content/Close").SetActive(skipsAdverts);  // there the other button plays the advert
+    Need<Button>("Content/CancleBtn").back = !skipsAdverts;
     Need<Text>("Content/CancleBtn/Text").SetText(skipsAdverts ? "看广告" : "取消");
     const bool isForSale = amount < 1 && itemID == Const::ReNameTicketId;
     Need("Content/BuyBtn").SetActive(isForSale);

@@ -49,7 +49,7 @@ HorBarUtil& HorBarUtil::Open() {
 }
 
 void HorBarUtil::OnCreate() {
-    hidePos = Need("Bar").LocalPosition();
+    hidePos = Need("Bar").AnchoredPosition();
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_goalReached});
     QEventSystem::GetInstance().Register(ClientMessageConst::GameMessage_HB, this, [this](int, const Json& message) { ReceveMsg(message["data"].str()); });
 }
@@ -70,7 +70,7 @@ bool HorBarUtil::CheckHorBarList(const HorMsgCommonRef& wanted) const {
 void HorBarUtil::OnFrame() {
     if (shown && storyHooks.isPlaying()) {
         BarAnim.Kill();
-        Need("Bar").SetLocalPosition(hidePos);
+        Need("Bar").SetAnchoredPosition(hidePos);
         horizontalMessageDataStack.push_back(std::move(shown));
     }
     if (shown || horizontalMessageDataStack.empty() || storyHooks.isPlaying() || IsPlaying()) return;
@@ -135,12 +135,12 @@ void HorBarUtil::InitStars() const {
 void HorBarUtil::DoAnim() {
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_goalReached);
     GameObject& bar = Need("Bar");
-    bar.SetLocalPosition(hidePos);
+    bar.SetAnchoredPosition(hidePos);
     BarAnim.Kill();
     BarAnim = Sequence(this);
-    BarAnim.Append(Tween::LocalMove(bar, hidePos + Vec2{0, way}, slideTime).With(Ease::OutCubic))
+    BarAnim.Append(Tween::Move(bar, hidePos + Vec2{0, way}, slideTime).With(Ease::OutCubic))
         .Wait(stay)
-        .Append(Tween::LocalMove(bar, hidePos, slideTime).With(Ease::OutCubic))
+        .Append(Tween::Move(bar, hidePos, slideTime).With(Ease::OutCubic))
         .OnComplete([this] {
             shown = nullptr;
             MessageManager::GetInstance().SendMessage();  // what it had no ear for meanwhile

@@ -10,13 +10,13 @@
 #include "engine/Figure.h"
 #include "engine/Tween.h"
 #include "game/cats/CatSpine.h"
+#include "game/cats/LoveTip.h"
 #include "game/items/CommonMoneyAnitip.h"
 #include "lib/Log.h"
-#include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 
 namespace {
-constexpr const char *money = "MoneyAniPage", *result = "ResultView", *love = "LoveTip";
+constexpr const char *money = "MoneyAniPage", *result = "ResultView";
 }  // namespace
 
 void BaseMiniGamePage::InitData(MiniGameMenu& menu) {
@@ -38,7 +38,8 @@ void MiniGameMenu::DoOnEntering(const Args& args) {
     const bool isMemory = Arg<MiniGameType>(args, 1).value_or(MiniGameType::RPSGame) == MiniGameType::Memory;
     running_ = false;
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_miniGame);
-    for (const char* hidden : {love, result, "BubbleBox"}) Need(hidden).SetLocalScale(0);
+    for (const char* hidden : {result, "BubbleBox"}) Need(hidden).SetLocalScale(0);
+    Need<LoveTip>("LoveTip").Hide();
     Need("ReturnBtn").SetActive(true);
     CommonUtils::SetCatSpine(*cat_, selectCatID, true);
     PutCat(BackCat());
@@ -94,12 +95,8 @@ void MiniGameMenu::ShowRewards(const Json& reply, const Lock::Hold& work) {
     std::vector<std::string> gains;
     for (const std::string& reward : MyJsonUtils::ReadStringList(reply, "rwdList")) {
         const auto parts = MyStringUtil::Split(reward, '#');
-        if (parts.at(0) == "2") {
-            Need<Text>("LoveTip/Val").SetText("+" + parts.at(1));
-            CommonAnimation::DoShowAni(Need(love), {Showing(), [this] { CommonAnimation::DOShowToFadeAni(Need(love)); }}, 0.7f);
-        } else if (parts.at(1).starts_with("2_")) {
-            gains.push_back(parts[1].substr(2) + "_" + parts.at(2));
-        }
+        if (parts.at(0) == "2") Need<LoveTip>("LoveTip").DoLoveAni(MyJsonUtils::ParseInt(parts.at(1)));
+        else if (parts.at(1).starts_with("2_")) gains.push_back(parts[1].substr(2) + "_" + parts.at(2));
     }
     Sequence(Showing()).Append(Tween::Scale(Need(result), 0, 0.3f));
     Routines::Start(Showing(), ShowGains(std::move(gains), work));

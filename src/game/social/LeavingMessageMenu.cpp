@@ -149,7 +149,7 @@ void LeavingMessageMenu::OnEdit(const std::string& text) {
 }
 void LeavingMessageMenu::Send() {
     std::string text = Need<InputField>(input).GetText();
-    if (text.find_first_not_of(" \n") == std::string::npos) return SceneManager::ShowCommonLineTip("留言内容不能为空！");
+    if (text.empty()) return SceneManager::ShowCommonLineTip("留言内容不能为空！");
     bool fits = false;
     TextCheckApi::TextCheck_Async(text, [&fits] { fits = true; }, [](TextCheckApi::RequestCall why) {
         SceneManager::ShowCommonLineTip(why == TextCheckApi::RequestCall::fail     ? "检测到敏感内容！请确认后重新输入！"

@@ -10,6 +10,7 @@
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/RichText.h"
 #include "game/messages/MessageManager.h"
 #include "game/social/PlayerHead.h"
 #include "game/social/SocialPlayerData.h"
@@ -194,11 +195,11 @@ void FInfoBar::Say(const char* words) {
     bubble.Need<Text>("Text").SetText(words);
 }
 void FInfoBar::ShowWarning(const char* words) {
-    constexpr float time = 0.5f, fade = 0.1f;
+    constexpr float fade = 0.1f;
     Say(words);
     thanks_.Kill();
     thanks_ = Sequence(this);
-    thanks_.Wait(time).Append(Tween::Alpha(Need<CanvasGroup>("BarBG/Content/Bubble"), 0, fade)).Wait(fade).OnComplete([this] { RefreshView(); });
+    thanks_.Wait(RichText::SecondsToRead(words)).Append(Tween::Alpha(Need<CanvasGroup>("BarBG/Content/Bubble"), 0, fade)).Wait(fade).OnComplete([this] { RefreshView(); });
 }
 
 // --- somebody who asks ---

@@ -32,14 +32,12 @@ void UIEnterTip::OnCreate() {
     const auto click = [this](const char* button, std::function<void()> then) { Need<Button>(button).OnClick(this, std::move(then)); };
     const auto read = [this](const Document& document) {
         if (GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel)) return OpenPage(document);  // the partners' stores want it read on the web
-        HideDocuments();
-        GameObject& view = Need(document.view);
-        view.SetActive(true);
-        CommonUtils::SetScrollText(view.Need<ScrollView>("Words"), Files::ReadContent(document.file).value_or(""));
+        Unfold(document.view);
+        CommonUtils::SetScrollText(Need(document.view).Need<ScrollView>("Words"), Files::ReadContent(document.file).value_or(""));
     };
     click("Content/UserBtn", [read] { read(userAgreement); });
     click("Content/PrivacyBtn", [read] { read(privacyPolicy); });
-    for (const char* back : {"BlackBG", "BlackBG_1"}) click(back, [this] { HideDocuments(); });
+    for (const char* back : {"BlackBG", "BlackBG_1", "Content/UserTipView/Close", "Content/PrivateTipView/Close"}) click(back, [this] { Unfold(""); });
     click("Content/DoneBtn", [this] {
         PlayerPrefabsUtil::SavePlayerData(SaveLocalEnterTipKey, "1", false);
         Close();
@@ -48,7 +46,7 @@ void UIEnterTip::OnCreate() {
     click("Content/CancleBtn", [] {
         if (UIStart* start = UIStart::Current()) start->SetCommonMSGBoxOnLogoEnd("警告", "不同意协议将无法顺利创建游戏账号哦~，请确定操作");
     });
-    HideDocuments();
+    Unfold("");
 }
 
 void UIEnterTip::CheckShow(std::function<void()> agreed) {
@@ -64,8 +62,9 @@ void UIEnterTip::Open(bool asks, std::function<void()> then) {
     for (const char* part : {"Content/DoneBtn_1", "BlackBG_1"}) Need(part).SetActive(!asks);
 }
 
-void UIEnterTip::HideDocuments() {
-    for (const Document& document : {userAgreement, privacyPolicy}) Need(document.view).SetActive(false);
+void UIEnterTip::Unfold(std::string_view view) {
+    for (const Document& document : {userAgreement, privacyPolicy}) Need(document.view).SetActive(view == document.view);
+    for (const char* beside : {"BlackBG", "BlackBG_1"}) Need<Button>(beside).interactable = !view.empty();
 }
 
 void UIEnterTip::Close() {

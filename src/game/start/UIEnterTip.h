@@ -1,6 +1,7 @@
 // The user agreement and the privacy policy: to read, or to agree to.
 #pragma once
 #include <functional>
+#include <string_view>
 
 #include "engine/GameObject.h"
 
@@ -15,7 +16,7 @@ public:
 
 private:
     void Open(bool asks, std::function<void()> then);
-    void HideDocuments();
+    void Unfold(std::string_view view);            // one of the two, or none
     void Close();
     std::function<void()> completeCall;
 };

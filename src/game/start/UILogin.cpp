@@ -10,7 +10,6 @@
 #include "game/start/UIEnterTip.h"
 #include "game/start/UIStart.h"
 #include "game/texts/VertifyUtils.h"
-#include "lib/Utf8.h"
 #include "net/GameHttpManager.h"
 #include "net/KbeConfigConst.h"
 #include "sdk/GameSDKManager.h"
@@ -39,7 +38,6 @@ LoginType OwnLogin(SDKChannel channel) {
 }
 
 // As typed, without the spaces that pasting brings along.
-std::string Typed(const InputField& field) { return Utf8::Trim(field.GetText()); }
 void Tip(const std::string& text) { SceneManager::GetInstance().ShowCommonLineTip(text); }
 }  // namespace
 
@@ -142,7 +140,7 @@ void UILogin::OnFrame() {
 
 void UILogin::OnClickSendCaptcha() {
     if (currSendCD > 0) return;
-    const std::string phone = Typed(Need<InputField>(phoneField));
+    const std::string phone = Need<InputField>(phoneField).GetText();
     if (phone.empty()) return Tip("请输入手机号");
     if (!VertifyUtils::IsValidPhoneNumber_CN(phone)) return Tip("手机号格式错误");
     SetCD(sendCD);                                             // until the answer: one tap sends one code
@@ -155,7 +153,7 @@ void UILogin::Refuse(const char* field, const std::string& tip) {
 }
 
 void UILogin::OnClickRegist() {
-    const std::string phone = Typed(Need<InputField>(phoneField)), code = Typed(Need<InputField>(codeField));
+    const std::string phone = Need<InputField>(phoneField).GetText(), code = Need<InputField>(codeField).GetText();
     if (phone.empty()) return Refuse(phoneField, "请输入手机号");
     if (!VertifyUtils::IsValidPhoneNumber_CN(phone)) return Refuse(phoneField, "手机号格式错误");
     if (code.empty()) return Refuse(codeField, "请输入验证码");
@@ -163,7 +161,7 @@ void UILogin::OnClickRegist() {
 }
 
 void UILogin::OnClickLoginById() {
-    const std::string id = Typed(Need<InputField>(idField));
+    const std::string id = Need<InputField>(idField).GetText();
     if (id.empty()) return Refuse(idField, "请输入账号");
     Login(KbeConfigConst::Id_Login().set("userId", id));
 }

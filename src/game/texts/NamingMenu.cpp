@@ -9,7 +9,6 @@
 #include "engine/Pointer.h"
 #include "engine/Tween.h"
 #include "game/texts/TextCheckApi.h"
-#include "lib/Utf8.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/popups/UINewsBox.h"
@@ -58,7 +57,7 @@ void NamingMenu::OnFrame() {
 }
 
 void NamingMenu::ClickDoneBtn() {
-    const std::string name = Utf8::Trim(Need<InputField>(field).GetText());
+    const std::string name = Need<InputField>(field).GetText();
     if (name.empty()) return Need<InputField>(field).SetText(proposal_);
     if (name == Current()) return Rejoice();  // it costs nothing, and a story that was interrupted goes on
     if (const char* why = WhyNot()) {

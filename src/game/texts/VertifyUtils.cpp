@@ -28,10 +28,11 @@ bool VertifyUtils::IsAdult(const std::string& idNum) {
     return today.year * 10000 + today.month * 100 + today.day - std::atoi(idNum.substr(6, 8).c_str()) > 18 * 10000;
 }
 
-bool VertifyUtils::IsSpecialChar(const std::string& str) {
+bool VertifyUtils::IsName(const std::string& name) {
+    constexpr std::size_t longest = 32;
     constexpr std::u32string_view special = U"0123456789 []^-_*×―()$%~!＠@＃#…&￥—+=<>《》！?？:：`、。，；,.;/'\"{}（）‘’“”";
-    const std::u32string characters = Utf8::Decode(str);
-    return characters.find_first_of(special) != std::u32string::npos;
+    const std::u32string characters = Utf8::Decode(name);
+    return !characters.empty() && characters.size() <= longest && characters.find_first_of(special) == std::u32string::npos;
 }
 
 bool VertifyUtils::IsValidPhoneNumber_CN(const std::string& phoneNumber) {

@@ -36,12 +36,12 @@ Lock::Hold UIBase::Begin() {
     work_.Renew();
     state_ = State::Open;
     seen_ = false;
+    if (!hide_.empty()) Panel().SetLocalScale(1);  // some exits leave it folded, and who fills it measures
     return Work();
 }
 
-void UIBase::PlayPanel(const std::string& preset, std::function<void()> onComplete) {
-    PlayPreset(preset, panel_ ? *panel_ : Need("Content"), {Showing(), std::move(onComplete)});
-}
+GameObject& UIBase::Panel() { return panel_ ? *panel_ : Need("Content"); }
+void UIBase::PlayPanel(const std::string& preset, std::function<void()> onComplete) { PlayPreset(preset, Panel(), {Showing(), std::move(onComplete)}); }
 void UIBase::DoEnteringAnimation(std::function<void()> onComplete) {
     if (!show_.empty()) PlayPanel(show_, std::move(onComplete));
     else if (UIType == Type::Overlay) CommonPanelUIAnim::DOCommonShow(Object(), Showing(), std::move(onComplete));

@@ -67,6 +67,7 @@ private:
     Lock::Hold Begin();                                // a showing
     void GoOn();                                       // nobody works any more
     void Leave();
+    GameObject& Panel();                               // what comes and goes
     void PlayPanel(const std::string& preset, std::function<void()> onComplete);
 
     Ref<Button> maskExit_, buttonExit_;

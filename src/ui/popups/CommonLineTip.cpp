@@ -1,9 +1,9 @@
 #include "ui/popups/CommonLineTip.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/Canvas.h"
+#include "engine/RichText.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
@@ -17,32 +17,28 @@ void CommonLineTip::InitData() {
     warning_ = &Need("Warning");
     warning_->SetActive(false);
     cathead = Need<Image>("Warning/Icon").sprite;
-    const float stay = StayTime / CommonAnimation::frameRate, rise = 5 / CommonAnimation::frameRate;
-    seq = Sequence(this);
-    seq.Keep().Wait(stay);
-    seq.Append(Tween::LocalMoveY(*warning_, 60, rise));
-    seq.Insert(stay, Tween::Alpha(warning_->GetOrAdd<CanvasGroup>(), 0.1f, rise));
-    seq.OnComplete([this] { End(); });
-    seq.Pause();
 }
 
 void CommonLineTip::End() {
     warning_->SetLocalPosition({0, 0});
     warning_->SetActive(false);
-    isWarningOnAnim = Object().Need<Graphic>().raycast = false;
+    Object().Need<Graphic>().raycast = false;
     SetActive(false);
     onAnimEnd_.Give();
 }
 
 void CommonLineTip::DoShow(const std::string& text, const Owner& owner, std::function<void()> onAnimEnd, bool needBlock) {
-    onAnimEnd_.Add(owner, std::move(onAnimEnd));
     DoShow(text, needBlock);
+    onAnimEnd_.Add(owner, std::move(onAnimEnd));  // a further tip doesn't put off what waits already
 }
 void CommonLineTip::DoShow(const std::string& text, bool needBlock, bool showCat) {
     Log::Info("CommonLineTip::DoShow:text=" + text);
     SetActive(true);
-    Object().Need<Graphic>().raycast |= needBlock;  // a further tip does not lift the block of the running one
-    if (std::exchange(isWarningOnAnim, true)) return;
+    const float least = StayTime / CommonAnimation::frameRate, rise = 5 / CommonAnimation::frameRate;
+    bool& blocks = Object().Need<Graphic>().raycast;
+    const bool stays = seq.Active() && (seq.Elapsed() < least + rise || blocks || onAnimEnd_.Owed());
+    blocks |= needBlock;
+    if (stays) return;
     Text& label = Need<Text>("Warning/Text");
     label.SetText(text);
     const float width = std::min(label.PreferredSize().x, longest);
@@ -53,7 +49,10 @@ void CommonLineTip::DoShow(const std::string& text, bool needBlock, bool showCat
     warning_->SetLocalPosition({0, -16});
     warning_->GetOrAdd<CanvasGroup>().alpha = 1;
     warning_->SetActive(true);
-    seq.Restart();
+    seq.Kill();
+    seq = Sequence(this);
+    seq.Wait(std::max(least, RichText::SecondsToRead(text))).Append(Tween::LocalMoveY(*warning_, 60, rise)).Join(Tween::Alpha(warning_->Need<CanvasGroup>(), 0.1f, rise));
+    seq.OnComplete([this] { End(); });
 }
 
 void CommonLineTip::DoShow(const std::string& text, SpritePtr sprite) {

@@ -10,10 +10,11 @@
 class CommonLineTip : public CommonMenu {
 public:
     static constexpr PopUpKind kind{"Common/CommonLineTip", true, Layer::Tips};
-    float StayTime = 23;  // in frames of the tweens' 20 a second
+    float StayTime = 23;  // at least, in frames of the tweens' 20 a second; a longer text stays until it is read
     void Fields(FieldVisitor& field) override { field("StayTime", StayTime); }
     void InitData() override;
-    // While a tip runs, a further text is dropped; every callback runs when the running one ends.
+    // A further text is dropped in a tip's first moments, and as long as one blocks touches or somebody waits for its end; later it takes the
+    // place. Every callback runs when the running one ends.
     void DoShow(const std::string& text, bool needBlock = false, bool showCat = true);
     void DoShow(const std::string& text, const Owner& owner, std::function<void()> onAnimEnd, bool needBlock = false);
     void DoShow(const std::string& text, SpritePtr icon);
@@ -22,7 +23,6 @@ private:
     void End();
     Ref<GameObject> warning_;
     Sequence seq;
-    bool isWarningOnAnim = false;
     Answers<> onAnimEnd_;
     SpritePtr cathead;
 };

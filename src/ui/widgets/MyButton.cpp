@@ -80,7 +80,8 @@ void HoldableButton::OnFrame() {
     nowHoldTime += Time::Delta();
     if (nowHoldTime < holdGap) return;
     nowHoldTime -= holdFreq;
-    if (!onHoldFreq.Empty()) FMODSoundPlayer::JustPlayOneShot(fmodEvent_tapButton);
+    constexpr float rattles = 0.06f;               // what repeats faster is heard at the press only
+    if (!onHoldFreq.Empty() && holdFreq > rattles) FMODSoundPlayer::JustPlayOneShot(fmodEvent_tapButton);
     onHoldFreq.Raise();
 }
 void HoldableButton::Stop() {

@@ -1,4 +1,4 @@
-// The game's own buttons: with a press animation and a long press; and one that repeats while it is held. Each press is heard, and each repeat.
+// The game's own buttons: with a press animation and a long press; and one that repeats while it is held. Each press is heard, and each repeat that the ear can follow.
 #pragma once
 #include "engine/Controls.h"
 #include "engine/Tween.h"

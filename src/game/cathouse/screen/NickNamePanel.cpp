@@ -7,6 +7,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Fonts.h"
 #include "engine/Random.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
@@ -47,7 +48,7 @@ void NickNamePanel::Open(const Args& args) {
     on("Names/Btn_Diy", [this] { ShowPage("Diy", "我们应该怎样称呼你呢？"); });
     on("Diy/Btn_CancleDiy", [this] { ShowPage("Names", "我们应该怎样称呼你呢？"); });
     on("Diy/Btn_ConfirmDiy", [this] {
-        const std::string name = Utf8::Trim(Need<InputField>("Diy/Input").GetText());
+        const std::string name = Need<InputField>("Diy/Input").GetText();
         if (name.empty()) return SceneManager::ShowCommonLineTip("昵称不能为空哦~");
         TextCheckApi::TextCheck_Async(name, [this, name] { Confirm(name); }, [](TextCheckApi::RequestCall state) {
             SceneManager::ShowCommonLineTip(state == TextCheckApi::RequestCall::fail ? "检测到敏感内容！请确认后重新输入！" : state == TextCheckApi::RequestCall::netError ? "文本内容与喵星连接失败！" : "文本内容检测时发生错误！");
@@ -100,8 +101,9 @@ void NickNamePanel::ConfirmSetNickName() {
     });
 }
 void NickNamePanel::Propose() {
-    const std::string base = Houses().defaultNickName.empty() ? "主子" : Houses().defaultNickName;
-    const std::u32string letters = Utf8::Decode(base);
+    std::u32string letters = Utf8::Decode(Houses().defaultNickName);
+    std::erase_if(letters, [](char32_t letter) { return letter == U' ' || Fonts::Unseen(letter); });
+    if (letters.empty()) letters = U"主子";
     const std::string letter = Utf8::Encode(Random::Any(letters));
     const int way = Random::Range(0, 3);
     const bool isDouble = letters.size() > 1 && letters[0] == letters[1];  // it is called so already

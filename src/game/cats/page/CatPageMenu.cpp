@@ -252,7 +252,6 @@ void CatPageMenu::OnClickStarUpBtn() {
 void CatPageMenu::AskSecrets() {
     Data<PlayerCatsData>().ReqCatSocial(nowselectCatID, Showing(), [this, work = Work()](const Json& reply) {
         Need("Page/Content").SetActive(false);
-        Need<Button>("Page/ExitBtn").back = false;  // the phone's key closes the file first
         Secrets().InitPanel(*catBaseInfo, reply["catInfo"].str());
     }, [this](const Json&) {
         GoContentPanel();
@@ -262,5 +261,4 @@ void CatPageMenu::AskSecrets() {
 void CatPageMenu::GoContentPanel() {
     Secrets().SetActive(false);
     Need("Page/Content").SetActive(true);
-    Need<Button>("Page/ExitBtn").back = true;
 }

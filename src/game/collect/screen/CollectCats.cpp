@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
+#include "engine/RichText.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/cats/CatSpine.h"
@@ -110,7 +111,7 @@ void CollectCats::Say(const std::string& text) {
     bubble.SetActive(true);
     bubble.SetLocalScale(0);
     bubble.Need<Text>("Word").SetText(text);
-    Sequence(&bubble).Append(Tween::Scale(bubble, 1.2f, 0.15f)).Append(Tween::Scale(bubble, 0.9f, 0.15f)).Append(Tween::Scale(bubble, 1, 0.1f)).Wait(1.6f).Append(Tween::Scale(bubble, 0, 0.2f)).AppendCall([&bubble] {
+    Sequence(&bubble).Append(Tween::Scale(bubble, 1.2f, 0.15f)).Append(Tween::Scale(bubble, 0.9f, 0.15f)).Append(Tween::Scale(bubble, 1, 0.1f)).Wait(RichText::SecondsToRead(text)).Append(Tween::Scale(bubble, 0, 0.2f)).AppendCall([&bubble] {
         bubble.SetActive(false);
     });
 }

@@ -93,9 +93,10 @@ void GardenHouseBubbles::DressUp(int catId) {
     dream.Play(0, CatsInfoLoader::IsCat(catId) ? "Shake" : "Dese", true);
 }
 void GardenHouseBubbles::Cheer() const {
+    if (!Object().ActiveInHierarchy()) return;     // it grew happy while the player was elsewhere
     constexpr float seconds = 1.74f;
     GameObject& joy = Need("MoodLvUp");
-    joy.SetActive(world_->IsCatHouseMode());
+    joy.SetActive(true);
     FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_cd_moodPromote");
     TimeUtils::GetInstance().AddOnceInterval(&joy, [&joy] { joy.SetActive(false); }, seconds);
 }

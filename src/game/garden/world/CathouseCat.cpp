@@ -50,12 +50,12 @@ void CathouseCat::PlayAni(AniType kind) {
     const CatHouseData* house = House();
     if (!house || !transform || kind == AniType::invite) return;
     const auto* mood = Table<CatHouseLoader>().GetMoodInfo(house->mood);
-    HushVoices();
     if (kind == AniType::walk) {
         const std::string walk = house->IsSick() ? "Walk_sad_1" : mood->ani_walk;
+        Loop(walk);
         if (walk == "Walk") Voice(fmodEvent_sfx_bean_voice_walk, true);
         if (walk == "Run3") Voice(fmodEvent_sfx_bean_voice_run, true);
-        return Loop(walk);
+        return;
     }
     if (Data<CatHousePlayerData>().OnTrip()) return Loop(CommonUtils::GetRandomOf(IdleAniGroup_trip));
     std::vector<std::string> needs;
@@ -65,6 +65,10 @@ void CathouseCat::PlayAni(AniType kind) {
     const std::string rest = CommonUtils::GetRandomOf(needs, mood->RandomIdleAni());
     if (rest == "Hungry") Voice(fmodEvent_sfx_bean_voice_hungry, true);
     Loop(rest);
+}
+void CathouseCat::Loop(const std::string& animation) {
+    if (animation != looped_) HushVoices();
+    GardenCat::Loop(animation);
 }
 float CathouseCat::LoopFor(const char* animation, int times) {
     if (!transform) return 0;
@@ -247,6 +251,7 @@ void CathouseCat::TapOnTrip() {
     if (HasCommand() || !transform) return;
     ForceIdleState(posOffsetY, false, false);
     SetAimTime(2);
+    HushVoices();
     Ani()->Play(0, "Shock", false);
     if (!isNpc) Ani()->Queue(0, CommonUtils::GetRandomOf(IdleAniGroup_trip), true);
 }

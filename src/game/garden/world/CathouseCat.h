@@ -52,6 +52,7 @@ private:
     bool IsPerson() const { return !CatsInfoLoader::IsCat(id); }
     void Voice(const std::string& path, bool on) const;
     void HushVoices() const;
+    void Loop(const std::string& animation) override;  // its voice belongs to what it does
     float LoopFor(const char* animation, int times);  // seconds
     void StartCommand();
     void Run();

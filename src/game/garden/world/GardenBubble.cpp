@@ -1,6 +1,9 @@
 #include "game/garden/world/GardenBubble.h"
 
+#include <algorithm>
+
 #include "data/FMODSoundPlayer.h"
+#include "engine/RichText.h"
 #include "engine/Tween.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenMenu.h"
@@ -21,7 +24,7 @@ void GardenBubble::Say(Garden& garden, const GardenCat& cat, const std::string& 
     box.SetLocalScale(0);
     FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_bubbleTip");
     constexpr float opening = 0.2f;
-    Sequence(UseOf(bubble.Object())).Append(Tween::Scale(box, 1, opening)).Wait(seconds).Append(Tween::Scale(box, 0, opening)).OnComplete([&bubble] {
+    Sequence(UseOf(bubble.Object())).Append(Tween::Scale(box, 1, opening)).Wait(std::max(seconds, RichText::SecondsToRead(text))).Append(Tween::Scale(box, 0, opening)).OnComplete([&bubble] {
         ObjectPool::Instance().Unspawn(&bubble.Object());
     });
 }

@@ -6,6 +6,7 @@
 #include "core/RandomDraws.h"
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
+#include "engine/RichText.h"
 #include "engine/Tween.h"
 #include "game/cats/CatSpeakLoader.h"
 #include "game/hotel/UIIndoor.h"
@@ -79,7 +80,7 @@ void CatWordsManager::Speak(CatWord& word, const std::string& text, float time) 
         Hush(other);
         StartTime(other);
     }
-    Sequence(word.waits).Append(Tween::Scale(*word.bubble, 1, opening)).Wait(time).Append(Tween::Scale(*word.bubble, 0, opening)).AppendCall([this, &word] {
+    Sequence(word.waits).Append(Tween::Scale(*word.bubble, 1, opening)).Wait(std::max(time, RichText::SecondsToRead(text))).Append(Tween::Scale(*word.bubble, 0, opening)).AppendCall([this, &word] {
         word.isSpeakTime = false;
         StartTime(word);
     });

@@ -29,9 +29,6 @@ void IndoorManager::ShowFatCat(int catId) {
     for (IndoorSpawn* seat : Seats())
         if (seat->CurrentCatId == catId) seat->LoadFatCat();
 }
-bool IndoorManager::IsAllAwake() {
-    return std::ranges::none_of(Seats(), &IndoorSpawn::isSleep);
-}
 
 SkeletonGraphic& IndoorSpawn::Cat() const { return catSpine_->Need<SkeletonGraphic>(); }
 
@@ -106,14 +103,18 @@ bool IndoorSpawn::CheckSleep() {
     if (!Table<CatInteractionLoader>().CheckSleepTime() || Random::Range(0.0f, 1.0f) >= chance) return false;
     isSleep = true;
     Cat().Play(0, "Rest_1", true);
-    if (view_->InFront()) view_->PlaySound(sleepSound);  // else the hall looks who sleeps when it is back
+    if (view_->InFront()) view_->PlaySound(sleepSound);  // else when the hall is back
     return true;
 }
 void IndoorSpawn::WakeUP() {
     if (!std::exchange(isSleep, false)) return;
-    if (IndoorManager::IsAllAwake()) view_->StopSound(sleepSound);
+    if (std::ranges::none_of(Seats(), &IndoorSpawn::isSleep)) view_->StopSound(sleepSound);
 }
 
+void IndoorSpawn::BeHeard() const {
+    if (isSleep) view_->PlaySound(sleepSound);
+    if (runs_) view_->PlaySound(runSound);
+}
 void IndoorSpawn::HearRunning(bool runs) {
     if (std::exchange(runs_, runs) == runs) return;
     if (runs && view_->InFront()) view_->PlaySound(runSound);

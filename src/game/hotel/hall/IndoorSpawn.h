@@ -31,6 +31,7 @@ public:
     void LoadFatCat();                             // it has grown, and shows it
     void ResetAnim();                              // the cat is free to do what it likes
     void WakeUP();
+    void BeHeard() const;                          // while it sleeps or runs: the hall is back
     void StandStill(bool still);                   // it stays where it is, and can be touched
     // Plays it `loopCount` times more than once, and then goes for a walk; -1: until something else happens.
     void InsertAnim(const std::string& animation, int loopCount);
@@ -98,5 +99,4 @@ private:
 
 namespace IndoorManager {
 void ShowFatCat(int catId);                        // it has grown, wherever it sits
-bool IsAllAwake();
 }  // namespace IndoorManager

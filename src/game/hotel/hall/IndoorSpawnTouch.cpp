@@ -66,9 +66,10 @@ void IndoorSpawn::DoDuangAni(std::function<void()> done) {
 // --- taps ---
 
 void IndoorSpawn::OnPointerClick(const PointerEvent&) {
-    constexpr double longest = 0.2, cooling = 1;
+    constexpr double stroke = 0.2, cooling = 1;
     const double now = Time::SinceStart();
-    if (now - pointDownTime >= longest || duanging || isadding != Love::None) return;
+    const bool wasStroked = view_->touchManager->IsInteractMode() && now - pointDownTime >= stroke;
+    if (wasStroked || duanging || isadding != Love::None) return;
     if (lastCatState == CatState::Run) {
         if (now < clickCooling) return;
         clickCooling = now + cooling;
