@@ -23,6 +23,7 @@ struct Press {
     Vec2 start, last;
     float farthest = 0;                    // from the start, also when it has come back
     bool dragging = false, left = false;
+    bool renewed = false;                  // the handler means something else by now
     Vec2 touched;                          // the handler there, in its own space
 };
 struct Tapped {
@@ -92,7 +93,7 @@ GameObject* Follows(GameObject* dragged, Vec2 way) {
     if (!dragged || FollowsDrag(*dragged, way)) return dragged;
     for (GameObject* page = dragged->Parent(); page; page = page->Parent())
         if (page->Get<ScrollView>() && FollowsDrag(*page, way)) return page;
-    return way.Length() >= fingertip && FollowsDrag(*dragged, {way.y, way.x}) ? dragged : nullptr;
+    return way.Length() >= fingertip ? dragged : nullptr;
 }
 
 void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Kind kind) {
@@ -210,25 +211,27 @@ void Move(Press& press, PointerEvent event) {
     }
     if (!press.dragging && (event.world - press.start).Length() * Screen::PixelsPerUnit() >= threshold) {
         GameObject* const follows = Follows(press.dragged.Get(), event.world - press.start);
-        if (press.dragged && !follows) return;
+        if (!follows) return;
         press.dragging = true;
         press.dragged = follows;
-        if (press.dragged && press.dragged != press.handler) Deliver(std::exchange(press.handler, nullptr), event, PointerEvent::Kind::Up);  // a list scrolls: no press any more
+        if (press.dragged != press.handler) Deliver(std::exchange(press.handler, nullptr), event, PointerEvent::Kind::Up);  // a list scrolls: no press any more
         Deliver(press.dragged, event, PointerEvent::Kind::BeginDrag);
     }
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::Drag);
 }
 
-// A button gives way below a finger, and what runs goes on. Who stays has tapped it all the same, unless something has come before it.
+// A button gives way below a finger, and what runs goes on. Who stays has tapped it all the same, unless something has come before it. What can
+// also be dragged is tapped only by who stays.
 bool IsTap(const Press& press, Vec2 world) {
+    const bool stays = press.farthest < fingertip / 2;
+    if (!press.handler || press.renewed || (press.dragging && !stays)) return false;
     const auto isAt = [&press](Vec2 place) { return Pointer::TakesTap(Pointer::ObjectUnder(place)) == press.handler.Get(); };
-    return press.handler && (isAt(world) || (press.farthest < fingertip / 2 && isAt(press.handler->ToWorld()(press.touched))));
+    return isAt(world) || (stays && isAt(press.handler->ToWorld()(press.touched)));
 }
 
 void Release(const Press& press, const PointerEvent& event) {
     Deliver(press.handler, event, PointerEvent::Kind::Up);
-    const bool dragged = press.dragging && press.dragged && (press.dragged != press.handler || press.farthest >= fingertip / 2);  // what takes both has been tapped by a finger that slipped
-    if (!dragged && IsTap(press, event.world)) {
+    if (IsTap(press, event.world)) {
         NoteTap(*press.handler, event.world);
         Deliver(press.handler, event, PointerEvent::Kind::Click);
         Watch();                                   // a second tap may lie in the same slow frame
@@ -325,6 +328,9 @@ std::optional<Vec2> Pointer::PlaceToTap(const GameObject& taker) {
 }
 
 void Pointer::Renewed(const GameObject& part) {
+    for (auto& [pointer, press] : presses)
+        for (const GameObject* node = press.handler.Get(); node; node = node->Parent())
+            if (node == &part) press.renewed = true;
     if (!tapped.canvas || !part.ContainsWorldPoint(tapped.place)) return;
     tapped.taker = tapped.group = nullptr;
     tapped.since = Time::SinceStart();

@@ -170,16 +170,17 @@ const TurntableRwdData& Draw(const std::vector<const TurntableRwdData*>& from) {
 // What is collected stays on the wheel; anything else as long as it can be used.
 bool IsOffered(const Json& pages, const TurntableRwdData& reward) { return reward.collectType != 0 || HasRoom(pages, reward.rewardItems); }
 // `certain`: the player gets something new now, wherever the wheel stops.
+std::string Tile(const Json& pages, const TurntableActivityData& wheel, TurntableTileType size, bool certain) {
+    std::vector<const TurntableRwdData*> all, missing;
+    for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(size)) {
+        if (IsOffered(pages, reward)) all.push_back(&reward);
+        if (reward.collectType != 0 && !Has(pages, reward)) missing.push_back(&reward);
+    }
+    return std::to_string(Draw(certain && !missing.empty() ? missing : all).index) + "#0";
+}
 Json Lay(const Json& pages, const TurntableActivityData& wheel, const std::vector<TurntableTileType>& sizes, bool certain) {
     Json laid = Json::array();
-    for (const TurntableTileType size : sizes) {
-        std::vector<const TurntableRwdData*> all, missing;
-        for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(size)) {
-            if (IsOffered(pages, reward)) all.push_back(&reward);
-            if (reward.collectType != 0 && !Has(pages, reward)) missing.push_back(&reward);
-        }
-        laid.push(std::to_string(Draw(certain && !missing.empty() ? missing : all).index) + "#0");
-    }
+    for (const TurntableTileType size : sizes) laid.push(Tile(pages, wheel, size, certain));
     return laid;
 }
 Json& Wheel(Json& pages, const TurntableActivityData& wheel) {
@@ -189,16 +190,14 @@ Json& Wheel(Json& pages, const TurntableActivityData& wheel) {
     if (state["special"].empty()) state.set("special", Lay(pages, wheel, wheel.specialTableTypeList, false));
     return state;
 }
-// Before the player sees it: what lies there may be of no more use.
-void LayAnew(const Json& pages, const TurntableActivityData& wheel, Json& state) {
-    for (const auto& [field, sizes] : {std::pair("tiles", &wheel.tableTypeList), {"special", &wheel.specialTableTypeList}}) {
-        bool isGood = true;
+// Something else takes the place of what has become useless since; the rest lies as the player has seen it.
+void Refresh(const Json& pages, const TurntableActivityData& wheel, Json& state) {
+    for (const auto& [field, sizes] : {std::pair("tiles", &wheel.tableTypeList), {"special", &wheel.specialTableTypeList}})
         for (std::size_t place = 0; place < sizes->size(); ++place) {
-            const TurntableRwdData* reward = wheel.Reward((*sizes)[place], TableTileData(state[field][place].str()).index);
-            isGood &= reward && IsOffered(pages, *reward);
+            const TurntableTileType size = sizes->at(place);
+            const TurntableRwdData* reward = wheel.Reward(size, TableTileData(state[field][place].str()).index);
+            if (!reward || !IsOffered(pages, *reward)) state.at(field).at(place) = Tile(pages, wheel, size, state["left"].i32() == 1);
         }
-        if (!isGood) state.set(field, Lay(pages, wheel, *sizes, state["left"].i32() == 1));
-    }
 }
 
 // What a roll costs is paid as it begins: `wheelTicket` says so until its reward is asked for.
@@ -292,7 +291,7 @@ void Activities::TellGames(GameServer& game, Json& pages, Json& reply) {
     for (const auto* content : Running<ActivityType_18>())
         if (const auto* data = Known(All().allTurntableActivityDataDic, content->turntableActivityID)) {
             Json& state = Wheel(pages, *data);
-            LayAnew(pages, *data, state);
+            Refresh(pages, *data, state);
             wheels.push(Json::object({{"turntableActivityID", data->turntableActivityID}, {"dailyRwdState", state["daily"].isArray() ? state["daily"] : Json::array()},
                                       {"getAllCollectRwd", state["all"].i32()}, {"tableDatas", state["tiles"]}, {"specialTableDatas", state["special"]}, {"rewardLeftCount", state["left"]}}));
         }

@@ -1,6 +1,6 @@
 // The farm: its levels, its warehouse, and the orders that cats are out for.
 //
-// A running order's record has a fifth field: how many percent of it have been handed out already.
+// A running order's record has a fifth field: how many percent of each of its rewards have been handed out already.
 #include <algorithm>
 #include <optional>
 
@@ -158,11 +158,14 @@ int Deal(GameServer& game, Json& pages, const Json& request, Json& reply) {
 
 struct Duty {
     const FarmLoader::OrderData* order = nullptr;
-    std::vector<std::string> fields;           // order, cats, start, speed-ups, percent handed out
+    std::vector<std::string> fields;           // order, cats, start, speed-ups, percents handed out: "40_20"
     std::int64_t Passed() const { return GameServer::Now() - std::stoll(fields.at(2)); }
     std::int64_t Duration() const { return order->costTime - std::int64_t{std::stoi(fields.at(3))} * Table<FarmLoader>().speedUp.accTime; }
     bool IsComplete() const { return Passed() + tolerance > Duration(); }
-    int Handed() const { return fields.size() > 4 ? std::stoi(fields[4]) : 0; }
+    int Handed(std::size_t reward) const {     // older records have one number for all
+        const std::vector<int> percents = MyStringUtil::SplitString2Int(fields.size() > 4 ? fields[4] : "0", '_');
+        return percents.at(std::min(reward, percents.size() - 1));
+    }
     std::string Text() const {
         std::string text;
         for (const std::string& field : fields) text += (text.empty() ? "" : "#") + field;
@@ -217,15 +220,12 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     return 1;
 }
 
-// Goods fill the warehouse first; what has no room there, and all else, goes to the bag. At the order's end
-// a bag full of what the warehouse never keeps holds nothing up; before it nothing is lost.
-bool HandOut(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, bool isEnd, Json& reply) {
+// Goods fill the warehouse first; what has no room there, and all else, goes to the bag.
+bool HandOut(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, Json& reply) {
     Goods toBag;
     for (const RewardItem& reward : rewards) {
-        const int stored = std::min(reward.rewardItemNum, RoomFor(pages, reward.rewardItemID)), room = RoomInBag(pages, reward.rewardItemID);
-        const bool mayBeLost = isEnd && FarmRefUtils::AreaOf(reward.rewardItemID) == FarmAreaType::Camp;
-        const int rest = mayBeLost ? std::min(reward.rewardItemNum, room) : reward.rewardItemNum - stored;
-        if (rest > room) return false;
+        const int stored = std::min(reward.rewardItemNum, RoomFor(pages, reward.rewardItemID)), rest = reward.rewardItemNum - stored;
+        if (rest > RoomInBag(pages, reward.rewardItemID)) return false;
         if (stored > 0) {
             Store(pages, reward.rewardItemID, stored);
             reply.at("inventory").push(RewardText({RewardType::Item, reward.rewardItemID, stored}));
@@ -235,7 +235,8 @@ bool HandOut(GameServer& game, Json& pages, const std::vector<RewardItem>& rewar
     for (const RewardItem& item : toBag) reply.at("rwd").push(RewardText(item));
     return Trade(game, pages, {}, toBag);
 }
-// Whole, or the share that is due by now; each part once.
+// Whole, or the share that is due by now; each part once. A bag full of what the warehouse never keeps holds nothing up:
+// that waits for room, until the order's end.
 int Finish(GameServer& game, Json& pages, const std::string& orderId, Json& reply) {
     constexpr int notRunning = -1, noRoom = -3;
     std::optional<Duty> duty = Find(pages, orderId);
@@ -244,18 +245,23 @@ int Finish(GameServer& game, Json& pages, const std::string& orderId, Json& repl
     const int due = complete ? 100 : static_cast<int>(std::max<std::int64_t>(duty->Passed(), 0) * 100 / duty->Duration());
     const int bonus = complete ? Random::Range(Camp(pages).exReward_min, Camp(pages).exReward_max + 1) : 0;  // a larger camp has its ways
     std::vector<RewardItem> rewards = duty->order->rwd;
-    for (RewardItem& reward : rewards) {
-        const int whole = reward.rewardItemNum;
-        reward.rewardItemNum = whole * due / 100 - whole * duty->Handed() / 100;
-        if (FarmRefUtils::AreaOf(reward.rewardItemID) != FarmAreaType::Camp) reward.rewardItemNum += whole * bonus / 100;
+    std::string handed;
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        RewardItem& reward = rewards[i];
+        const int whole = reward.rewardItemNum, before = duty->Handed(i), now = std::max(before, due), room = RoomInBag(pages, reward.rewardItemID);
+        const bool isStored = FarmRefUtils::AreaOf(reward.rewardItemID) != FarmAreaType::Camp;
+        reward.rewardItemNum = whole * now / 100 - whole * before / 100 + (isStored ? whole * bonus / 100 : 0);
+        const bool waits = !isStored && reward.rewardItemNum > room;
+        if (waits) reward.rewardItemNum = complete ? room : 0;
+        handed += (i > 0 ? "_" : "") + std::to_string(waits ? before : now);
     }
-    if (!HandOut(game, pages, rewards, complete, reply)) return noRoom;
+    if (!HandOut(game, pages, rewards, reply)) return noRoom;
     if (complete) {
         Dismiss(pages, orderId);
         return 1;
     }
-    duty->fields.resize(5, "0");
-    duty->fields[4] = std::to_string(due);
+    duty->fields.resize(5);
+    duty->fields[4] = handed;
     *DutyRecord(pages, orderId) = duty->Text();
     return partly;
 }

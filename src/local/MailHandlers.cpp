@@ -118,18 +118,22 @@ void SendRest(GameServer& game, const Json& pages, const std::string& what, cons
                                                   {"content", Json::array({"1#" + what + "结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。接下来的日子，也玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
 
-// One a day, in turn; also while the game stays open.
+// One a day, in turn; also while the game stays open. A date that is put right brings no second one.
 void SendDailyLetters(GameServer& game) {
     const auto send = [&game](const std::string& player) {
         TimeUtils::GetInstance().AddOnceInterval(&game, [&game, player] {
             const Json letters = Json::parse(Files::ReadShipped("local/letters.json").value_or("[]"));
-            const std::int64_t day = DateUtils::GetDayStart(GameServer::Now());
-            Json* account = game.Account(player);
-            if (!account || letters.empty() || account->at("pages")["letterDay"].i64() == day) return;
-            account->at("pages").set("letterDay", day);
-            SendLetter(game, player, letters[static_cast<std::size_t>(day / DateUtils::Day) % letters.size()]);
+            const Json* known = game.Account(player);
+            if (!known || letters.empty() || !(*known)["pages"]["letterIsDue"].boolean()) return;
+            game.For(player, [&](Json& account) {
+                account.at("pages").erase("letterIsDue");
+                SendLetter(game, player, letters[static_cast<std::size_t>(DateUtils::GetDayStart(GameServer::Now()) / DateUtils::Day) % letters.size()]);
+            });
         }, timeToArrive);
     };
     game.onLogin.push_back(send);
-    game.onceADay.push_back([&game, send](Json&, const NewDay&) { send(game.Asking()); });
+    game.onceADay.push_back([&game, send](Json& pages, const NewDay&) {
+        pages.set("letterIsDue", true);
+        send(game.Asking());
+    });
 }

@@ -469,8 +469,8 @@ void BeVisited(GameServer& game, Json& pages, std::int64_t player, std::int64_t 
     if (!tiers.empty() && social["invited"].i32() < (*tiers.back())["count"].i32()) social.set("invited", social["invited"].i32() + 1);
     Json& board = Board(game, player);
     const auto isGreeting = [&game](const Json& message) { return !Players::IsReal(game, std::atoll(MyStringUtil::Split(message.str(), '#')[Writer].c_str())); };
-    while (board.size() + 1 >= boardSize && RemoveOldest(board, isGreeting)) {}  // one place stays free for who wants to write
-    if (board.size() < boardSize) Write(game, board, by, Someone(Services()["greetings"]).str(), GameServer::Now());
+    Write(game, board, by, Someone(Services()["greetings"]).str(), GameServer::Now());
+    while (board.size() >= boardSize && RemoveOldest(board, isGreeting)) {}  // one place stays free for who wants to write
 }
 // A friend gives or wishes, a stranger asks or comes by.
 void Happen(GameServer& game, Json& pages, std::int64_t player) {

@@ -212,6 +212,7 @@ TEST_F(ControlsTest, APressThatSlipsWhereItsListCantFollowIsATap) {
         return clicks;
     };
     EXPECT_EQ(presses(200, {0, 12}), 1) << "all is in view";
+    EXPECT_EQ(presses(200, {0, 60}), 0) << "it was to scroll";
     EXPECT_EQ(presses(900, {12, 2}), 1) << "it doesn't scroll that way";
     EXPECT_EQ(presses(900, {60, 2}), 0);
     EXPECT_EQ(presses(900, {0, 12}), 0) << "it has scrolled";

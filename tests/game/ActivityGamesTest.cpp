@@ -224,7 +224,13 @@ TEST_F(ActivityGamesTest, ATicketWhoseWheelNeverStoppedComesBack) {
 
 TEST_F(ActivityGamesTest, TheLastBalloonLetsItsGiftFall) {
     Login();
-    const std::string bunch = Open("116") + "ActivityMiniGame_1/GiftList/Gift_1";
+    std::string others;
+    for (const auto& [tile, data] : Table<ActivityLoader>().allActivityMiniGameDic.at(1).allTileDataDic)
+        if (tile > 3) others += (others.empty() ? "" : "_") + std::to_string(tile);
+    server->Account("10001")->at("pages").at("activities").at("tiles").set("1", others);
+    RelaunchAtServer();
+    Login();
+    const std::string page = Open("116") + "ActivityMiniGame_1/", bunch = page + "GiftList/Gift_1";
     const int darts = Has("7_45"), crystals = Has("2_2");
     const char* places[] = {"-12 34", "-6 35", "0 36"};  // they lean to the sides
     for (int balloon = 1; balloon <= 3; ++balloon) {
@@ -233,9 +239,11 @@ TEST_F(ActivityGamesTest, TheLastBalloonLetsItsGiftFall) {
         Advance(1);
         EXPECT_FALSE(Shown(bunch + "/BallSpineList/BallObj_" + std::to_string(balloon)) && balloon < 3);
     }
+    EXPECT_FALSE(Shown(page + "AllDone")) << "it still falls";
     Advance(1);
     EXPECT_TRUE(SeeRewards());
     EXPECT_FALSE(Shown(bunch));
+    EXPECT_TRUE(Shown(page + "AllDone"));
     EXPECT_EQ(Has("7_45"), darts - 4);
     EXPECT_EQ(Has("2_2"), crystals + 20);
     EXPECT_EQ(Has("6_281"), 1);

@@ -86,13 +86,14 @@ TEST_F(FarmTest, ABagFullOfBoardsHoldsNoOrderUp) {
     EXPECT_EQ(Bag("5_1"), 9999);
 }
 
-TEST_F(FarmTest, WhatIsHarvestedEarlyWaitsForRoom) {
-    constexpr int noRoom = -3, most = 9999;
+TEST_F(FarmTest, BoardsThatAreHarvestedEarlyWaitForRoom) {
+    constexpr int most = 9999;
     Give("5_1", most - Bag("5_1"));
     const int carrots = Farm().GetItemAmountInv("13_2");
     EXPECT_EQ(Start("1_2", {5}), 1);
     Wait(300);
-    EXPECT_EQ(Finish("1_2"), noRoom);
+    EXPECT_EQ(Finish("1_2"), 2) << "also who stops an order harvests first";
+    EXPECT_EQ(Farm().GetItemAmountInv("13_2"), carrots + 7);
     Data<ItemPlayerData>().UseItem("5_1", 5, ItemUsage::Debug, &listener, nullptr);
     Advance(0.3);
     EXPECT_EQ(Finish("1_2"), 2);

@@ -112,10 +112,12 @@ TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
     Advance(0.3);
     const Vec2 place = Middle(FirstCat());
     Finger(PointerEvent::Kind::Down, place);
-    Advance(0.3);
+    Advance(0.4);
+    EXPECT_EQ(FirstCat().curCatState, State::Normal) << "it stops in surprise";
+    Advance(0.8);
     Finger(PointerEvent::Kind::Up, place);
     Advance(0.1);
-    EXPECT_EQ(FirstCat().curCatState, State::Normal) << "it stops in surprise";
+    EXPECT_NE(FirstCat().curCatState, State::Normal) << "once a press";
     Advance(12);
     EXPECT_NE(FirstCat().lastCatState, State::Run) << "it has calmed down";
     TapCat(1);
@@ -137,7 +139,9 @@ TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
     SendOthersAway();
     IndoorSpawn& cat = FirstCat();
     Finger(PointerEvent::Kind::Down, Middle(cat));
-    Advance(0.9);
+    Advance(0.5);
+    Finger(PointerEvent::Kind::Drag, Middle(cat) + Vec2{12, 0});
+    Advance(0.4);
     EXPECT_NE(cat.curCatState, State::PullUp);
     Advance(0.2);
     ASSERT_EQ(cat.curCatState, State::PullUp);

@@ -78,6 +78,20 @@ TEST_F(MailTest, EachDayOfAGameThatStaysOpenBringsALetter) {
     }
 }
 
+TEST_F(MailTest, ADateThatIsPutRightBringsNoSecondLetter) {
+    SendDailyLetters(*server);
+    const std::int64_t now = Time::DeviceMilliseconds();
+    const auto letters = [this] { return (*server->Account("10001"))["pages"]["letters"].size(); };
+    const std::size_t before = letters();
+    for (const int day : {1, 2, 1, 2}) {
+        RelaunchAtServer();
+        Time::UseManualClock(now + day * DateUtils::Day * 1000);
+        Login();
+        Advance(30);
+    }
+    EXPECT_EQ(letters(), before + 2);
+}
+
 TEST_F(MailTest, LettersLookOutOfTheBoxOnTheStreet) {
     ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2; tap HotelMenu/BG/Street/MailBtn; wait 3"));
     EXPECT_TRUE(Shown("MailMenu/Panel/Content"));

@@ -60,6 +60,7 @@ TEST_F(SecondTapTest, BuysAndClosesNothing) {
 // Its button stays, and means the next thing.
 TEST_F(SecondTapTest, AnswersNothingThatHasNotBeenRead) {
     account = server->accountKind = "hour";
+    Steps::hand.stays = 0.4;
     const std::tuple<const char*, std::function<Vec2()>, std::function<int()>> cases[] = {
         {"an errand is handed in", [this] {
             for (const char* wanted : {"4_7", "4_8"}) Data<ItemPlayerData>().AddItem(wanted, 99, ItemUsage::Debug, &listener);
@@ -83,7 +84,7 @@ TEST_F(SecondTapTest, AnswersNothingThatHasNotBeenRead) {
         }, [] { return -Session().Keys().GetKey(); }},
     };
     for (const auto& [name, open, left] : cases)
-        for (const double gap : {0.55, 0.8}) {
+        for (const double gap : {0.2, 0.55, 0.8}) {
             SCOPED_TRACE(std::string(name) + ", after " + std::to_string(gap));
             server->Erase(KbeConfigConst::playerID);
             RelaunchAtServer();
@@ -92,7 +93,7 @@ TEST_F(SecondTapTest, AnswersNothingThatHasNotBeenRead) {
             const int before = left();
             TapAt(place);
             Advance(gap);
-            TapAt(place);
+            Steps::Press(place);                   // it ends when the next thing has come
             Advance(2);
             EXPECT_EQ(left(), before - 1);
         }

@@ -268,6 +268,14 @@ TEST_F(SocialTest, AFullBoardMakesRoomForTheNextGreeting) {
     Tap("LeavingMessageMenu/Content/Board/Write");
     Advance(1);
     EXPECT_TRUE(Shown("LeavingMessageMenu/Content/Edit/InputField")) << LineTip();
+
+    for (Json& message : board("10001").items()) message = "40#喵#1700000000#10001#大福#19_1#18_1#0";
+    Account("10001").set("visited", 0);
+    for (int i = 0; i < 120 && Account("10001")["visited"].i64() == 0; ++i) {
+        Account("10001").set("next", 1);
+        Advance(1.1);
+    }
+    EXPECT_EQ(indexes("10001").size(), 29u) << "a greeting takes nobody's place";
 }
 
 TEST_F(SocialTest, AMessageShowsAsItWasWrittenAndOncePerDay) {

@@ -1,3 +1,4 @@
+#include "core/Steps.h"
 #include "support/GalleryPage.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/lists/CarouselActor.h"
@@ -71,6 +72,21 @@ TEST_F(PagesTest, ThreeObjectsShowAnyNumberOfPages) {
     bag.jumpPageTo(1);  // instead of where it slides to
     Settle();
     shows(1);
+}
+
+TEST_F(PagesTest, ASinglePageLeavesItsButtonsAFingerThatSlips) {
+    auto& bag = The<ScrollPagesUtil>("Bag/Pages");
+    int taps = 0;
+    Steps::hand.slips = {12, 0};
+    for (const int pages : {5, 1}) {
+        bag.Show(pages, &bag, [&](GameObject& page, int) {
+            page.Need<Text>().raycast = true;
+            page.GetOrAdd<MyButton>().OnClick(&bag, [&taps] { ++taps; });
+        });
+        Steps::Press(bag.Object().WorldPosition());
+        Settle();
+        EXPECT_EQ(taps, pages == 1);
+    }
 }
 
 TEST_F(PagesTest, APageThatFailsToLoadLeavesTheOthers) {

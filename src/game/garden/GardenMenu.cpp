@@ -37,7 +37,7 @@ using namespace FmodSoundPathConst;
 
 namespace {
 constexpr float aniSpeed = 0.25f;
-constexpr const char* seenMessages = "Player_Prefab_MessageBoardLastMsgAmount";
+constexpr const char* seenMessages = Const::Player_Prefab_MessageBoardLastMsgAmount;
 std::string MyId() { return Data<GamePlayerData>().GetPlayerID(); }
 }  // namespace
 
@@ -132,6 +132,7 @@ void GardenMenu::RefreshGarden(const Args& args) {
         return garden->Room().Enter();
     }
     garden->SetBgColor(static_cast<int>(DayNightCycleManager::NowDayNightState()), false);
+    Get<GardenViewPanel>().ShowNewMessages(false);  // it was perhaps another garden's
     if (enterType == EnterType::myGarden) ReadBoard();
     if (lastId == NowId()) {
         garden->SetActive(true);

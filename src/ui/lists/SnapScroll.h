@@ -13,6 +13,7 @@ public:
     void OnEndDrag(const PointerEvent& event) override;
     void OnFrame() override;
     void OnDisable() override;
+    bool FollowsDrag(Vec2) const override { return pageCount > 1; }
     // Normal buttons slide by one page, fast ones go to the first and the last at once. Each pair may be given or not.
     void InitSwitchPageButton(bool isFastSwitchMode, Button& prevButton, Button& nextButton);
     int GetCurrentPage() const { return currentPageIndex; }

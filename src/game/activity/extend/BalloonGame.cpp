@@ -1,5 +1,7 @@
 #include "game/activity/extend/BalloonGame.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Figure.h"
@@ -21,8 +23,9 @@ void ActivityMiniGameType_1::_InitData() {
 }
 void ActivityMiniGameType_1::_UpdateText() { Need<Text>("ItemTip/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(Game().GetCostItemID()))); }
 void ActivityMiniGameType_1::_UpdateInfo() {
-    for (GameObject* bunch : Need("GiftList").Children()) bunch->Need<ActivityMiniGameType1_GiftItem>().UpdateInfo();
-    Need("AllDone").SetActive(Game().CheckAllTileOpen());
+    const auto bunches = Need("GiftList").Children();
+    for (GameObject* bunch : bunches) bunch->Need<ActivityMiniGameType1_GiftItem>().UpdateInfo();
+    Need("AllDone").SetActive(std::ranges::none_of(bunches, &GameObject::ActiveSelf));  // the last one may still fall
 }
 
 void ActivityMiniGameType1_GiftItem::Fields(FieldVisitor& field) {

@@ -25,7 +25,7 @@ using Says = CatWordTriggerType;
 constexpr const char *angrySound = "event:/Indoor/Hall/sfx_cat_angry", *runStart = "event:/Indoor/Hall/sfx_cat_run_start",
                      *hitRunning = "event:/Indoor/Hall/sfx_cat_tap_runing", *pickUp = "event:/Indoor/Hall/sfx_catchCat_start", *putDown = "event:/Indoor/Hall/sfx_catchCat_end",
                      *toolSound = "event:/Indoor/Hall/sfx_tool_play", *biu = "event:/Common/commonBiu", *tapSound = "event:/DorAderorozo/tapOnCat";
-constexpr float pullUpTime = 1, strokeWay = 40, holdWay = 10;
+constexpr float pullUpTime = 1, strokeWay = 40, holdWay = 20;
 
 std::string GetIndoorCatNormalAnim(int closeness) {
     static constexpr std::pair<int, const char*> all[] = {{0, "Shit_1"}, {0, "Shit_2"}, {0, "Attack"}, {0, "Attack_Ready"}, {1, "Spy"},
@@ -66,16 +66,9 @@ void IndoorSpawn::DoDuangAni(std::function<void()> done) {
 // --- taps ---
 
 void IndoorSpawn::OnPointerClick(const PointerEvent&) {
-    constexpr double stroke = 0.2, cooling = 1;
-    const double now = Time::SinceStart();
-    const bool wasStroked = view_->touchManager->IsInteractMode() && now - pointDownTime >= stroke;
-    if (wasStroked || duanging || isadding != Love::None) return;
-    if (lastCatState == CatState::Run) {
-        if (now < clickCooling) return;
-        clickCooling = now + cooling;
-        return TapRunning();
-    }
-    if (closeState) return;
+    constexpr double stroke = 0.2;
+    const bool wasStroked = view_->touchManager->IsInteractMode() && Time::SinceStart() - pointDownTime >= stroke;
+    if (wasStroked || duanging || closeState || isadding != Love::None) return;
     FMODSoundPlayer::JustPlayOneShot(tapSound);
     view_->touchManager->ClickOnCat(*this);
     Table<NewCommonLoader>().CheckAndReqGetDropOutItem("1_1", 1, this);
@@ -144,6 +137,10 @@ void IndoorSpawn::EnterRun(bool doJumpAni) {
 }
 // It stops in surprise, and runs on.
 void IndoorSpawn::TapRunning() {
+    constexpr double cooling = 1;
+    const double now = Time::SinceStart();
+    if (duanging || now < clickCooling) return;
+    clickCooling = now + cooling;
     mood_.Renew();
     act_.Renew();
     HearRunning(false);
@@ -157,7 +154,7 @@ void IndoorSpawn::TapRunning() {
 
 void IndoorSpawn::OnPointerDown(const PointerEvent& event) {
     pointDownTime = Time::SinceStart();
-    if (lastCatState == CatState::Run) return OnPointerClick(event);  // before it has run on below the finger
+    if (lastCatState == CatState::Run) return TapRunning();  // before it has run on below the finger
     if (closeState || duanging || view_->touchManager->IsInteractMode()) return;
     onceCheck = holding_ = true;
     held_ = 0;
