@@ -224,6 +224,9 @@ void ScrollView::OnDisable() {  // the end of this drag would not be heard
     dragging_ = false;
     velocity_ = {};
 }
+void ScrollView::OnResize() {                      // a larger window shows more than there is beyond the content's end
+    if (content && viewport) MoveTo(Hidden(*content, *viewport));
+}
 bool ScrollView::FollowsDrag(Vec2 way) const { return Enabled() && (std::abs(way.x) > std::abs(way.y) ? Room().x : Room().y) > 0; }
 void ScrollView::OnLateFrame() {
     if (dragging_) velocity_ = velocity_ * std::pow(0.0001f, Time::UnscaledDelta());  // a finger that rests stops the list

@@ -127,6 +127,7 @@ public:
     bool FollowsDrag(Vec2 way) const override;
     void OnLateFrame() override;
     void OnDisable() override;
+    void OnResize() override;
     Vec2 Normalized() const;    // (0, 0) is the lower left end, (1, 1) the upper right
     void SetNormalized(Vec2 position);
     float Progress() const;     // along the axis it scrolls: from 0, its left or upper end, to 1

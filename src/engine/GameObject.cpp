@@ -207,7 +207,9 @@ Vec2 GameObject::LocalPosition() const {
     return AnchorPoint() + position_;
 }
 
-void GameObject::Resized() { MarkLayout(); }
+void GameObject::Resized() {
+    if (!sleeping_) Layouts::Resized(*this);
+}
 void GameObject::MarkLayout() {
     if (!sleeping_) Layouts::Mark(*this);  // a template has no size of its own to arrange it in
 }

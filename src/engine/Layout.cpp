@@ -55,6 +55,13 @@ void Layouts::Mark(GameObject& object) {
     if (top && std::none_of(pending.begin(), pending.end(), [&](const auto& one) { return one == top; })) pending.emplace_back(top);
 }
 
+void Layouts::Resized(GameObject& object) {
+    if (arranging) return;                        // that goes down to the last one anyway
+    Mark(object);
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (GameObject& child = object.Child(i); child.AnchorMin() != child.AnchorMax()) Resized(child);
+}
+
 void Layouts::Refresh() {
     if (pending.empty() || arranging) return;
     const Arranging guard;

@@ -51,6 +51,7 @@ class IgnoreLayout : public Component {};     // its object keeps its place with
 
 namespace Layouts {
 void Mark(GameObject& object);                // it, or something in it, has changed
+void Resized(GameObject& object);             // and with it whatever is stretched over it
 void Refresh();                               // by the object tree, before it answers for a size or place
 Vec2 PreferredSize(const GameObject& object); // of its text, image or layout; else its size
 void PutAt(GameObject& child, Vec2 corner, Vec2 size);  // its upper left corner, from the parent's: right and down

@@ -468,6 +468,17 @@ TEST_F(ControlsTest, AllOfAControlCanBeTouchedAndASliderTellsWhenItIsLetGo) {
     Tap("Lifted");
 }
 
+TEST_F(ControlsTest, AListAtItsEndStaysThereWhenItsWindowGrows) {
+    GameObject& page = OpenPage("<Scroll name='List' size='200 200'><Node name='Content' anchor='top wide' size='0 900'/></Scroll>");
+    auto& scroll = page.Need<ScrollView>();
+    Advance(0.05);
+    scroll.SetProgress(1);
+    page.SetSize({200, 500});
+    Advance(0.05);
+    const GameObject &content = *scroll.content, &window = *scroll.viewport;
+    EXPECT_EQ(content.WorldPosition().y - content.Pivot().y * 900, window.WorldPosition().y - window.Pivot().y * 500) << "nothing bare below it";
+}
+
 TEST_F(ControlsTest, ARowThatListensLetsItsListScrollAndIsNoLongerPressed) {
     GameObject& page = OpenPage(R"(<Scroll name="List" size="200 200"><Node name="Content" anchor="top wide" size="0 900">
         <Button name="Row" anchor="fill" plain="yes"/></Node></Scroll>)");

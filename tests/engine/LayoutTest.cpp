@@ -23,6 +23,14 @@ TEST_F(LayoutTest, AStretchedGridTakesTheHeightOfItsNewWidthHoweverDeepItStands)
     EXPECT_EQ(grid.Size().y, 50);
 }
 
+TEST_F(LayoutTest, AStretchedRowFollowsWhateverItIsStretchedOver) {
+    GameObject& page = OpenPage("<Node size='400 300'><Node name='Board' anchor='fill'><Row name='Row' anchor='wide' size='0 50' align='right'><Node name='Last' size='40 20'/></Row></Node></Node>");
+    const auto right = [&] { return page.Need("Board/Row/Last").WorldPosition().x - page.WorldPosition().x; };
+    EXPECT_EQ(right(), 180);
+    page.SetSize({600, 300});                      // a phone is unfolded
+    EXPECT_EQ(right(), 280);
+}
+
 namespace {
 class BrokenLayout : public Layout {
 public:
