@@ -330,6 +330,18 @@ TEST_F(GardenTest, ADragMovesTheViewAndAShortTouchMeansWhatIsThere) {
     EXPECT_EQ(World().NowState, Garden::State::otherPlace);
 }
 
+TEST_F(GardenTest, OnAFoldedPhoneAllOfItAndNoMoreIsSeen) {
+    Enter();
+    const auto leftEdge = [] { return World().Cam().ToWorld({0, 0}).x; };
+    const float end = leftEdge();
+    for (const int wide : {1408, 768}) {
+        Screen::SetSize(wide, 576);
+        Advance(0.1);
+        Drag({20, -5}, {60, -5});
+        EXPECT_NEAR(leftEdge(), end, 0.01f) << wide;
+    }
+}
+
 TEST_F(GardenTest, TheFingerMeansWhatIsInFront) {
     Enter();
     GardenCat& cat = *World().catList.front();

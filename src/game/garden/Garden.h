@@ -69,6 +69,7 @@ public:
     void GoMiniGameMode(bool go);
     void GoConstPlace(GardenPlace place);          // as a tap on it does
     void ShowCats(bool show, bool notControlUpdate);
+    void OnNewScreen();                            // a phone was folded
     bool CatUpdateble() const;                     // the cats go on with their lives
 
     // --- the finger ---
@@ -170,6 +171,7 @@ private:
     void ApplyLight();
 
     void InitCam();
+    void FitCams();
     void CamMove(float delta);
     void CamGoing();
     void UpdateCamFocus();

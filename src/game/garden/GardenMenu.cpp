@@ -95,6 +95,8 @@ void GardenMenu::InitData() {
     }
 }
 
+void GardenMenu::OnResize() { garden->OnNewScreen(); }
+
 bool GardenMenu::IsWorking() const {
     const auto* group = Object().Get<CanvasGroup>();
     return group && !group->interactable;

@@ -41,6 +41,7 @@ public:
     void DoOnNewData() override;
     void DoOnBack() override;
     void OnFrame() override;
+    void OnResize() override;
     void RefreshGarden(const Args& args);          // another garden, while it is open
 
     EnterType enterType = EnterType::myGarden;

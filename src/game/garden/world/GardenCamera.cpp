@@ -15,17 +15,30 @@ constexpr float roomSize_build = 6.4f;             // of the camera
 
 void Garden::InitCam() {
     oriCamSize_ = gardenCam->orthographicSize;
+    houseCamSize_ = catHouseCam->orthographicSize;
+    FitCams();
+    SetCamPos(camArea_.x);
+}
+
+// The screen's shape says how much is seen, and so how far one may go.
+void Garden::FitCams() {
     const Vec2 screen = Screen::Pixels();
     const float half = oriCamSize_ * screen.x / screen.y;
     camArea_ = {GridMapX.x + half, std::max(GridMapX.y - half, GridMapX.x + half)};
     dragBgSpeed_ = 2 * half / screen.x;
     camSightRange_ = static_cast<int>(std::ceil(half));
     camSightRange_Build_ = static_cast<int>(std::ceil(half * focusCamSize_build / oriCamSize_));
-    SetCamPos(camArea_.x);
-    houseCamSize_ = catHouseCam->orthographicSize;
     const GardenArea& room = gardenData->catHouseRect;
     const int width = 2 * static_cast<int>(std::ceil(houseCamSize_ * screen.x / screen.y)) - 2;
     catHouseGroundRect_ = {room.x + (room.width - width) / 2, room.y + 1, width, gardenData->catHouseGround - 1};
+}
+void Garden::OnNewScreen() {
+    FitCams();
+    if (IsCatHouseMode()) return;
+    oriCamPos_.x = std::clamp(oriCamPos_.x, camArea_.x, camArea_.y);
+    const Vec2 now = gardenCam->Object().LocalPosition();
+    if (now.y == 0) SetCamPos(now.x);              // else it is with a cat
+    if (NowState != State::otherPlace) ShowCats(true, true);  // more of them may be in sight
 }
 
 // As nothing has moved them yet, whatever the player was busy with.
@@ -38,6 +51,7 @@ void Garden::ResetCams() {
 }
 
 void Garden::SetCamPos(float x) {
+    x = std::clamp(x, camArea_.x, camArea_.y);
     gardenCam->Object().SetLocalPosition({x, 0});
     const int sight = static_cast<int>(std::lround(x));
     if (sight == camNowSighPoint_) return;
@@ -53,7 +67,7 @@ void Garden::FollowDrag() {
 void Garden::CamMove(float delta) {
     if (delta == 0) return;
     viewLastDelta_ = delta;
-    SetCamPos(std::clamp(gardenCam->Object().LocalPosition().x + dragBgSpeed_ * delta, camArea_.x, camArea_.y));
+    SetCamPos(gardenCam->Object().LocalPosition().x + dragBgSpeed_ * delta);
     dragFrom_ = Pointer::Position().x;
 }
 void Garden::CamMoveAuto() {
