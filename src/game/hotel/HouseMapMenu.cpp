@@ -79,12 +79,18 @@ void HouseMapMenu::InitAllScrollItems() {
     CommonUtils::SetScrollRow(*scrollRect);
 }
 
+void HouseMapMenu::OnResize() {
+    scrollRect->horizontal = true;
+    CommonUtils::SetScrollRow(*scrollRect);
+    if (ChoosenBuilding != 0) ChooseAndShow(ChoosenBuilding);
+}
+
 // It stands closer while the street is short. A house in the upper row needs room for its roof and its timer.
 void HouseMapMenu::PlaceCamera() {
     constexpr int aFew = 3;
     const float scale = !HouseScrollItem::IsShown(2) ? 1.3f : Data<RoomsData>().GetBuildingCount() <= aFew ? 1.1f : 1;
     Need(land).SetLocalScale(scale);
-    Need(land).SetSizeDelta({Object().Size().x * (1 / scale - 1), 0});  // it ends where the screen does
+    Need(land).SetAnchors({0.5f - 0.5f / scale, 0}, {0.5f + 0.5f / scale, 1});  // it ends where the screen does
 }
 
 // The trees that stand anywhere on the meadow are seen where no house is near.

@@ -20,6 +20,7 @@ public:
     void DoOnPausing(UIBase* pausedBy) override;
     void DoOnResuming() override;
     void DoOnExiting() override;
+    void OnResize() override;
 
     // For its columns.
     void OnChooseHouse(int buildId);                     // 0: none

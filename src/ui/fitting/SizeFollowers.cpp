@@ -83,7 +83,12 @@ void BoardAsHighAsLists::Fields(FieldVisitor& field) {
     field("lists", lists);
     field("least", least);
 }
+void BoardAsHighAsLists::OnEnable() {
+    isNew_ = true;
+    screen_ = Screen::CanvasSize();
+}
 void BoardAsHighAsLists::OnLateFrame() {
+    if (screen_ != Screen::CanvasSize()) return OnEnable();  // by the next frame the lists have taken their new size
     const auto shown = std::ranges::find_if(lists, [](const auto& list) { return list && list->Object().ActiveInHierarchy(); });
     if (shown == lists.end()) return;
     const float room = (*shown)->viewport->Size().y - (*shown)->content->Size().y;

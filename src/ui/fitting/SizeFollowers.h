@@ -68,17 +68,18 @@ private:
     float maxHeight = 0;                          // of the design
 };
 
-// A board no higher than what its lists hold, and never lower than `least`. While it is open it only grows: a filter moves nothing from
-// under the finger.
+// A board no higher than what its lists hold, and never lower than `least`. While it is open it only grows, unless the phone is
+// folded: a filter moves nothing from under the finger.
 class BoardAsHighAsLists : public Component {
 public:
     void Fields(FieldVisitor& field) override;
-    void OnEnable() override { isNew_ = true; }
+    void OnEnable() override;
     void OnLateFrame() override;
 
 private:
     std::vector<Ref<ScrollView>> lists;           // those on show count
     float least = 320;
     float saved_ = 0;                             // lower than the template says
+    Vec2 screen_;
     bool isNew_ = true;
 };
