@@ -189,6 +189,20 @@ TEST_F(AdventureScreenTest, WhoeverComesWalksStepByStep) {
     }
 }
 
+TEST_F(AdventureScreenTest, TheRoadReachesFarEnoughForAPhoneThatIsUnfolded) {
+    constexpr float edge = 704;
+    GoOut(1, 1, {16, 0, 0});
+    for (int i = 0; i < 50; ++i) {
+        Advance(0.2);
+        float left = 0, right = 0;
+        for (const GameObject* tile : Need("UIAdvanture/View/Ground").Children()) {
+            left = std::min(left, tile->WorldPosition().x - tile->Size().x / 2);
+            right = std::max(right, tile->WorldPosition().x + tile->Size().x / 2);
+        }
+        ASSERT_TRUE(left <= -edge && right >= edge) << left << " to " << right;
+    }
+}
+
 TEST_F(AdventureScreenTest, WhatPassesBelowAFingerIsTouched) {
     GoOut(1, 1, {1, 2, 3});
     ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));

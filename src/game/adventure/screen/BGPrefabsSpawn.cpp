@@ -125,11 +125,12 @@ void BGPrefabsSpawn::Go(float distance, float seconds) {
     Pass(blocks, distance);
 }
 void BGPrefabsSpawn::Pass(GameObject& row, float distance) {
+    constexpr float edge = 768;               // of the widest screen: the phone may be unfolded at any moment
     const auto blocks = row.Children();
     for (GameObject* block : blocks) {
         const float width = WidthOf(*block);
         Vec2 place = block->AnchoredPosition() - Vec2{distance, 0};
-        const bool isOut = place.x + width / 2 < -Screen::CanvasSize().x / 2;
+        const bool isOut = place.x + width / 2 < -edge;
         if (isOut) place.x += width * static_cast<float>(blocks.size());
         block->SetAnchoredPosition(place);
         if (isOut && !block->Get<Image>()) RefreshSpawn(*block);

@@ -95,7 +95,6 @@ void UIAdvanture::DoOnEntering(const Args&) {
     Need<BGPrefabsSpawn>("View").Show(run->Adv());
     Need<RoadLife>("View/Road").Show(*run);
     Need("Night").SetActive(run->Adv().CurLevel().nightMode);
-    run->Animals().width = Screen::CanvasSize().x;
     ShowTeam();
     ShowMarks();
     Need("View/Obs").SetActive(false);
@@ -161,6 +160,7 @@ void UIAdvanture::OnFrame() {
     if (!run) return;                                   // a template, not a menu
     if (!IsCovered()) pausedByMenu.reset();
     else if (!pausedByMenu) pausedByMenu = run->Pause();
+    run->Animals().width = Screen::CanvasSize().x;
     const float seconds = std::min(Time::Delta(), 0.25f), passed = run->ShownGroundSpeed() * seconds;
     Need<BGPrefabsSpawn>("View").Go(passed, CanTouchRoad() ? seconds : 0);
     Drops().Go(passed);
