@@ -10,6 +10,7 @@
 #include "game/cats/CatStates.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/story/NewStoryManager.h"
+#include "game/story/NewStoryMenu.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/CommonTutorialReciver.h"
@@ -69,6 +70,21 @@ TEST_F(TutorialTest, OnlyTheTargetCanBeTappedAndATapCountsWhenTheButtonHasTakenI
     EXPECT_FALSE(IsLesson());
     EXPECT_EQ(taps, 1);
     EXPECT_TRUE(Shown("MinesLevelMenu"));
+}
+
+TEST_F(TutorialTest, OnAFoldedPhoneTheTeacherStaysOnTheScreen) {
+    Screen::SetSize(1408, 576);
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(2);
+    Begin("50_54");
+    Advance(1);
+    GameObject& target = GameObject::Create("target", &Need("HotelMenu"));
+    target.SetLocalPosition({160, 0});             // the last column is beside it
+    Need("NewStoryMenu").Need<NewStoryMenu>().DoShowSpeakObj("喵", target, "");
+    Screen::SetSize(1024, 768);
+    Advance(0.1);
+    const GameObject& teacher = Need("NewStoryMenu/TutorialEffectPanel/SpeakObj");
+    EXPECT_LE(teacher.WorldPosition().x + teacher.Size().x / 2, 512);
 }
 
 TEST_F(TutorialTest, WhateverStandsBeforeTheTargetTakesNoTap) {

@@ -215,19 +215,12 @@ void NewStoryMenu::Fade(bool dark, float seconds, std::function<void()> done) {
 
 void NewStoryMenu::SetCanClick(bool canClick) { Need<Image>("Ground").raycast = !canClick; }
 
-// In the column right of the target, or left of it where there is none.
 void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& target, const std::string& face) {
     GameObject& bubble = Need(speaker_);
     bubble.SetActive(!text.empty());
     if (text.empty()) return;
-    constexpr int columns = 4;
-    const float width = Object().Size().x, column = width / columns;
-    const Rect area = target.GetRect();
-    const auto edge = [&](float x) { return Object().ToWorld().Inverse()(target.ToWorld()({x, area.Center().y})).x + width / 2; };
-    const int right = static_cast<int>(std::ceil(edge(area.Right()) / column)), left = static_cast<int>(edge(area.x) / column);
-    const int place = right < columns ? right : std::max(left - 1, 0);
-    const float farthest = (width - bubble.Size().x) / 2 - 12, leftmost = Object().PastNotch(false) - farthest, rightmost = Object().PastNotch(true) + farthest;
-    bubble.SetAnchoredPosition({std::clamp(column * (static_cast<float>(place) + 0.5f) - width / 2, leftmost, rightmost), bubble.AnchoredPosition().y});
+    speaksOf_ = &target;
+    PlaceSpeaker();
     GameObject& speech = bubble.Need("SpeakBubble");
     auto& words = speech.Need<Text>("SpeakContent/Content");
     words.SetText(Spoken(text));
@@ -236,4 +229,17 @@ void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& tar
     speech.SetSize({wide, std::clamp(words.PreferredHeight(words.Object().Size().x) + 30, 58.0f, 130.0f)});
     const std::vector<std::string> fields = MyStringUtil::Split(face, '#');
     CommonUtils::SetSprite(bubble.Need("Cat_1"), ResType::StoryFace, "Cat_" + (fields.size() > 1 ? fields[0] + "_" + fields[1] : "1_Idle"));
+}
+// In the column right of the target, or left of it where there is none.
+void NewStoryMenu::PlaceSpeaker() {
+    if (!speaksOf_) return;
+    GameObject& bubble = Need(speaker_);
+    constexpr int columns = 4;
+    const float width = Object().Size().x, column = width / columns;
+    const Rect area = speaksOf_->GetRect();
+    const auto edge = [&](float x) { return Object().ToWorld().Inverse()(speaksOf_->ToWorld()({x, area.Center().y})).x + width / 2; };
+    const int right = static_cast<int>(std::ceil(edge(area.Right()) / column)), left = static_cast<int>(edge(area.x) / column);
+    const int place = right < columns ? right : std::max(left - 1, 0);
+    const float farthest = (width - bubble.Size().x) / 2 - 12, leftmost = Object().PastNotch(false) - farthest, rightmost = Object().PastNotch(true) + farthest;
+    bubble.SetAnchoredPosition({std::clamp(column * (static_cast<float>(place) + 0.5f) - width / 2, leftmost, rightmost), bubble.AnchoredPosition().y});
 }

@@ -66,6 +66,7 @@ public:
     void SetCanClick(bool canClick);               // the player may act on the screens below
     void DoShowSpeakObj(const std::string& text, const GameObject& target, const std::string& face);  // beside that target. face: "5#Happy"
     void DoHideSpeakObj() { Need(speaker_).SetActive(false); }
+    void OnResize() override { PlaceSpeaker(); }
 
 protected:
     virtual void GoOn(bool skip);                  // to the next step, or to the next one that must be seen
@@ -73,12 +74,14 @@ protected:
 
 private:
     static constexpr const char* speaker_ = "TutorialEffectPanel/SpeakObj";
+    void PlaceSpeaker();
     BaseStoryPage* PageOf(ProgressType kind);
     void PlaySounds(const ProgressData& step);
     void PlayMusic(const std::string& path);
     void MoveBar(const char* node, std::string ProgressData::* bar, int& last);
 
     std::map<int, Ref<BaseStoryPage>> pages_;      // by kind
+    Ref<const GameObject> speaksOf_;               // the target of a lesson
     int inView_ = -1;                              // a kind; -1: none
     Life waiting_;                                 // for the next page
     int lastTopBarIndex = 0, lastDownBarIndex = 0; // the steps that moved the bars last
