@@ -161,6 +161,10 @@ void MinesLevelRollMenu::DoJumpLevel(int levelID) {
     oldH = Road().Progress();
 }
 
+void MinesLevelRollMenu::OnResize() {
+    if (scene_) DoJumpLevel(menu_->nowSelectCollectGameLevel.collectLevel);
+}
+
 void MinesLevelRollMenu::OnFrame() {
     if (isGoing || !scene_) return;
     constexpr float still = 0.0002f, untilFlourish = 5;

@@ -32,6 +32,7 @@ public:
     void UpdateCatSpine();
     void DoCatSuccessAni();
     void OnFrame() override;
+    void OnResize() override;
 
 private:
     using PageKey = std::pair<CollectType, int>;
