@@ -139,7 +139,7 @@ TEST_F(FirstHourTest, LeadsAFingerThatSlipsThroughIt) {
 }
 
 TEST_F(FirstHourTest, LeadsASlowFingerThroughItAlsoWithARestartInEachLesson) {
-    Steps::hand.stays = 0.7;                       // a long press
+    Steps::hand.stays = 1;                         // a long press
     restarts = true;
     EnterHotel();
     Play([] { return TasksDone() == 10; });
