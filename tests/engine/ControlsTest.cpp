@@ -195,7 +195,7 @@ TEST_F(ControlsTest, ADragThatARowCantFollowMovesItsPage) {
 }
 
 // A finger slips by one or two millimetres: 12 pixels here.
-TEST_F(ControlsTest, APressThatSlipsWhereItsListCantFollowIsATap) {
+TEST_F(ControlsTest, APressThatSlipsIsATapUnlessItsListScrolls) {
     GameObject& page = OpenPage(R"(<Scroll name="List" size="200 200"><Node name="Content" anchor="top wide" size="0 900">
         <Button name="Row" anchor="fill" plain="yes"/></Node></Scroll>)");
     GameObject &row = TestGame::Need("Row"), &content = TestGame::Need("List/Viewport/Content");
@@ -215,7 +215,8 @@ TEST_F(ControlsTest, APressThatSlipsWhereItsListCantFollowIsATap) {
     EXPECT_EQ(presses(200, {0, 60}), 0) << "it was to scroll";
     EXPECT_EQ(presses(900, {12, 2}), 1) << "it doesn't scroll that way";
     EXPECT_EQ(presses(900, {60, 2}), 0);
-    EXPECT_EQ(presses(900, {0, 12}), 0) << "it has scrolled";
+    EXPECT_EQ(presses(900, {0, 12}), 1) << "nobody scrolls by so little";
+    EXPECT_EQ(presses(900, {0, 20}), 0) << "it has scrolled";
 }
 
 TEST_F(ControlsTest, WhatCanBeTappedAndDraggedHearsEachFingerOut) {
