@@ -9,6 +9,7 @@
 #include "lib/Log.h"
 
 namespace {
+constexpr int callCountMaxSize = 100;
 constexpr double longestFrame = 10;  // seconds, while something loads
 }
 
@@ -140,7 +141,7 @@ void TimeUtils::Frame() {
         if (Find(interval->key) == interval && interval->owner.Alive()) Tick(*interval);
 }
 
-// A slow frame, or a night in the background, is caught up in one call with a count. A period is over only when more than its time has passed.
+// A slow frame is caught up in one call with a count. A period is over only when more than its time has passed.
 void TimeUtils::Tick(MyInterval& interval) {
     if (interval.isPause || interval.idle) return;
     float passed = Time::Delta(), away = interval.options.isIgnoreOffLine ? 0 : OffLineTime;
@@ -158,10 +159,14 @@ void TimeUtils::Tick(MyInterval& interval) {
         return;
     }
     const float period = interval.options.time != 0 ? interval.options.time : passed;
-    const double periods = std::ceil(static_cast<double>(interval.nowTime) / period) - 1;
-    if (periods < 1) return;
-    interval.nowTime -= static_cast<float>(periods * period);
-    Beat(interval, static_cast<int>(std::min(periods, 1e9)));
+    int count = 0;
+    while (interval.nowTime > period && count <= callCountMaxSize) {
+        interval.nowTime -= period;
+        ++count;
+    }
+    if (count > callCountMaxSize)
+        Log::Warning("TimeUtilsUpdateTimer::Update CallCount(" + std::to_string(count) + ") > callCountMaxSize(" + std::to_string(callCountMaxSize) + ")");
+    if (count > 0) Beat(interval, count);
 }
 
 void TimeUtils::Beat(MyInterval& interval, int count) {

@@ -31,7 +31,7 @@ TEST_F(TimeUtilsTest, PeriodsArriveAsCounts) {
         {"a limited one stops at its limit", {1, 3}, {5, 5}, {3}},
         {"the delay comes first", {1, 0, 0.5f}, {0.75, 0.75, 0.5}, {1}},
         {"-1 calls at once", {1, 2, -1}, {0.5, 0.75, 3}, {1, 1}},
-        {"so is a night", {1}, {30000.5, 0.25, 0.5}, {30000, 1}},
+        {"a long backlog is spread", {1}, {250.5, 0.25, 0.25}, {101, 101, 48}},
         {"0 beats about once a frame, from the second on", {}, {0.25, 0.25, 0.25}, {1, 1}},
     };
     for (const auto& one : cases) {
