@@ -65,15 +65,6 @@ TEST_F(TasksTest, AFinishedTaskPaysOnceAndCountsAsAnAchievement) {
     EXPECT_EQ(State(Ask(1312, "5_1")), -1) << "not finished";
 }
 
-TEST_F(TasksTest, TheHotelsBarLeadsToTheTaskThatIsFinished) {
-    Login();
-    Steps::Run("open HotelMenu");
-    Advance(3);
-    Tap("HotelMenu/NewPlayerTaskBar/Bar");
-    Advance(1);
-    EXPECT_TRUE(Shown("DailyTaskItem_1/Content/BtnState_1"));
-}
-
 TEST_F(TasksTest, ATaskThatIsFinishedWhileTheMenuOpensCanBeTaken) {
     Login();
     const auto& tasks = Tasks().Of(TaskPeriod::Day);

@@ -10,7 +10,6 @@
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/MainTaskPlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
-#include "game/tasks/TasksMenu.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
@@ -118,9 +117,7 @@ void NewPlayerTaskBar::OnCreate() {
     Data<TaskPlayerData>().onChange.Add(this, changed);
     Data<MainTaskPlayerData>().onChange.Add(this, changed);
     Need<Button>("Bar").OnClick(this, [this] {
-        if (aniing.Busy()) return;
-        if (Data<NewPlayerTaskPlayerData>().GetCurrentExcelData()) SceneManager::GetInstance().PushUIPanel("NewPlayerTaskDescribeMenu");
-        else SceneManager::GetInstance().PushUIPanel(tasksMenu, {PageOfDone()});
+        if (!aniing.Busy()) SceneManager::GetInstance().PushUIPanel(Data<NewPlayerTaskPlayerData>().GetCurrentExcelData() ? "NewPlayerTaskDescribeMenu" : tasksMenu);
     });
     UpdateInfo();
 }
@@ -138,12 +135,6 @@ void NewPlayerTaskBar::UpdateInfo() {
     if (next_) next_->SetAnchoredPosition({place.x + (isThere ? Object().Size().x + gap : 0), next_->AnchoredPosition().y});
     if (isThere && !isShow) DoShowAni();
     isShow = isThere;
-}
-// Where the finished task is that it tells of.
-int NewPlayerTaskBar::PageOfDone() {
-    const TaskPlayerData& tasks = Data<TaskPlayerData>();
-    if (Data<MainTaskPlayerData>().HasTaskCanSubmit()) return TasksMenu::MainTasks;
-    return tasks.HasCanSubmit(TaskPeriod::Day) ? TasksMenu::DailyTasks : tasks.HasCanSubmit(TaskPeriod::Week) ? TasksMenu::WeekTasks : TasksMenu::MainTasks;
 }
 std::string NewPlayerTaskBar::InProgress() {
     const TaskPlayerData& tasks = Data<TaskPlayerData>();

@@ -50,7 +50,6 @@ public:
 
 private:
     static std::string InProgress();             // what the player is at
-    static int PageOfDone();
     void DoShowAni();
     Ref<GameObject> next_;                       // stands right of the bar, or in its place
     bool isShow = false;
