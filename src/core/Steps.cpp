@@ -9,6 +9,7 @@
 #include "core/SceneManager.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
+#include "engine/Controls.h"
 #include "engine/Pointer.h"
 #include "engine/Time.h"
 
@@ -51,6 +52,13 @@ void SetHand(const std::string& how) {
     Steps::hand = hand;
 }
 
+// Nobody's name and number: a form that asks who one is takes them.
+void Identify(const GameObject& form) {
+    form.Need<InputField>("Name").SetText("王小明");
+    form.Need<InputField>("Identity").SetText("11010519491231002X");
+    Tap(form.name + "/Submit");
+}
+
 // As a player does who knows nothing: from the logo to the hotel, by whatever button comes up.
 void Login() {
     constexpr const char* way[] = {"CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone", "AnnouncementMenu/ContentNode/Hint", "UIStart/HotFixDownLoadMenu/Content/Btn",
@@ -59,6 +67,7 @@ void Login() {
                                    "UILogin/_tf_Content/_tf_Login_Phone/_btn_SwitchToOthorMethod", "UILogin/_tf_Content/_tf_Login_OtherMethoud/_btn_Taptap"};
     for (int second = 0; second < 60; ++second) {
         if (GameObject::FindInScenes("HotelMenu")) return Wait(1);
+        if (const GameObject* form = GameObject::FindInScenes("VerificationMenu")) Identify(*form);
         for (const char* button : way)
             if (GameObject* node = GameObject::FindInScenes(button); node && !Covering(*node, node->ToWorld()(node->GetRect().Center()))) Tap(button);
         Wait(1);

@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "engine/Time.h"
+#include "engine/Tween.h"
 #include "game/hotelevents/HotelEventManager.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/items/ItemPlayerData.h"
@@ -230,6 +231,16 @@ TEST_F(HotelEventPlayTest, AChoiceLeadsToItsEndingAndTheRewardIsThere) {
     Choose(1);
     EXPECT_EQ(Gold(), gold + 200);
     EXPECT_EQ(GameObject::FindInScenes(screen + "Scene/HotelEventScene_End/Rwds")->ChildCount(), 2);
+    ExpectOver();
+}
+
+TEST_F(HotelEventPlayTest, RewardsThatAreInterruptedAsTheyTurnKeepNobodyThere) {
+    Await("1");
+    ToTheChoice();
+    Tap(screen + "Scene/HotelEventScene_Select/Options/1");
+    for (const std::string rewards = screen + "Scene/HotelEventScene_End/Rwds/HotelEventRwd"; !Shown(rewards); Advance(0.1)) Steps::Press({0, 0});
+    for (GameObject* card : Need(screen + "Scene/HotelEventScene_End/Rwds").Children()) Tweens::Kill(card->Need("Card"));
+    Advance(1);
     ExpectOver();
 }
 

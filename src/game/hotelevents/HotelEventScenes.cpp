@@ -86,22 +86,24 @@ void HotelEventScene_End::Fields(FieldVisitor& field) {
 }
 
 void HotelEventScene_End::OnUpdateScene(const HotelEventProcessRef& process, bool) {
-    isTitleAnim = isRwdsAnim = true;
+    isAsking_ = true;
     for (const char* part : {"Cat", "Raw", "Cheer", "TapTip"}) Need(part).SetActive(false);
     Need("ToBeContinued").SetActive(!Table<HotelEventLoader>().IsGroupEnd(Menu().Event()));
     // Over, and on its way to the server: both reach the disk in one write.
     const auto kept = GameKbeManager::GetInstance().Keep();
     HotelEventMenu& menu = Menu();
     menu.OnReqComplate();
-    const Ref<HotelEventScene_End> scene(Object().ActiveInHierarchy() ? this : nullptr);
+    const Ref scene(this);
     Data<HotelEventPlayerData>().Req_ComplateEvent(
         Menu().Event().refId, process.data.endKey, &menu,
         [scene](const Json& reply) {
-            if (scene && scene->Object().ActiveInHierarchy()) scene->TryShowRwd(MyJsonUtils::ReadRewardItemList(reply, "rwd"));
+            if (!scene) return;
+            scene->isAsking_ = false;
+            if (scene->Object().ActiveInHierarchy()) scene->TryShowRwd(MyJsonUtils::ReadRewardItemList(reply, "rwd"));
         },
         [scene] {
             if (!scene) return;
-            scene->isTitleAnim = false;
+            scene->isAsking_ = false;
             scene->OnComplete();
         });
 }
@@ -112,8 +114,7 @@ void HotelEventScene_End::TryShowRwd(const std::vector<RewardItem>& rewards) {
     Need("Raw").SetActive(!rewards.empty());
     DoImageAnim(Need("Raw"));
     title.SetAnchoredPosition({title.AnchoredPosition().x, rewards.empty() ? posy_Title : posy_Title_WithRwd});
-    DoDialogShow(title, {this, [this, none = rewards.empty()] {
-        isTitleAnim = false;
+    title_ = DoDialogShow(title, {this, [this, none = rewards.empty()] {
         if (none) OnComplete();
     }});
     if (!rewards.empty()) LoadRewards(rewards);
@@ -122,7 +123,7 @@ void HotelEventScene_End::TryShowRwd(const std::vector<RewardItem>& rewards) {
 void HotelEventScene_End::LoadRewards(const std::vector<RewardItem>& rewards) {
     ClearRewards();
     const float beat = 0.1f * static_cast<float>(rewards.size());
-    Sequence flips(this);
+    flips_ = Sequence(this);
     for (const RewardItem& reward : rewards) {
         GameObject& card = ObjectPool::Instance().SpawnUnder(Need("Rwds"), "/HotelEvent", "HotelEventRwd");
         rwdCards.emplace_back(&card);
@@ -133,12 +134,11 @@ void HotelEventScene_End::LoadRewards(const std::vector<RewardItem>& rewards) {
         back.SetLocalScale(1);
         front.Need<Button>().OnClick(UseOf(card), [reward] { reward.OnClick(); });
         const float at = beat * static_cast<float>(rwdCards.size());
-        flips.Insert(at, Tween::ScaleX(back, 0, 0.08f)).Insert(at + 0.08f, Tween::ScaleX(front, 1, 0.15f));
+        flips_.Insert(at, Tween::ScaleX(back, 0, 0.08f)).Insert(at + 0.08f, Tween::ScaleX(front, 1, 0.15f));
     }
-    flips.OnComplete([this] { OnComplete(); });
+    flips_.OnComplete([this] { OnComplete(); });
 }
 void HotelEventScene_End::OnComplete() {
-    isRwdsAnim = false;
     Need("TapTip").SetActive(true);
     DoHint(Need("TapTip"));
 }
@@ -148,7 +148,7 @@ void HotelEventScene_End::ClearRewards() {
     rwdCards.clear();
 }
 void HotelEventScene_End::OnClickNext() {
-    if (!isTitleAnim && !isRwdsAnim) Menu().OnEndScene();
+    if (!isAsking_ && !title_.Active() && !flips_.Active()) Menu().OnEndScene();
 }
 
 // --- a failure ---

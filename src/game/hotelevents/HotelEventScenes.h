@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/Tween.h"
 #include "game/hotelevents/HotelEventMenu.h"
 
 class HotelEventScene_Select : public HotelEventScene_Base {
@@ -27,9 +28,10 @@ public:
 private:
     void TryShowRwd(const std::vector<RewardItem>& rewards);
     void LoadRewards(const std::vector<RewardItem>& rewards);
-    void OnComplete();                                     // the player may go
+    void OnComplete();                                     // all has come: says how to go on
     void ClearRewards();
-    bool isTitleAnim = false, isRwdsAnim = false;          // until the server has answered and all has come
+    bool isAsking_ = false;                                // the server
+    Sequence title_, flips_;                               // the player may go when both are over, whatever ended them
     std::vector<Ref<GameObject>> rwdCards;
 };
 
