@@ -194,7 +194,7 @@ TEST_F(ControlsTest, ADragThatARowCantFollowMovesItsPage) {
     EXPECT_NEAR(across.Progress(), 1.0 / 3, 0.001);
 }
 
-// A finger slips by one or two millimetres: 12 pixels here.
+// Two millimetres are a tap everywhere. This is a finger that slips a little further: 16 pixels here.
 TEST_F(ControlsTest, APressThatSlipsWhereItsListCantFollowIsATap) {
     GameObject& page = OpenPage(R"(<Scroll name="List" size="200 200"><Node name="Content" anchor="top wide" size="0 900">
         <Button name="Row" anchor="fill" plain="yes"/></Node></Scroll>)");
