@@ -224,10 +224,7 @@ void ScrollView::OnDisable() {  // the end of this drag would not be heard
     dragging_ = false;
     velocity_ = {};
 }
-bool ScrollView::FollowsDrag(Vec2 way) const {
-    constexpr float slip = 16;  // canvas units, some 2 mm: a finger that taps goes no further, and a list can wait for more
-    return Enabled() && way.Length() >= slip && (std::abs(way.x) > std::abs(way.y) ? Room().x : Room().y) > 0;
-}
+bool ScrollView::FollowsDrag(Vec2 way) const { return Enabled() && (std::abs(way.x) > std::abs(way.y) ? Room().x : Room().y) > 0; }
 void ScrollView::OnLateFrame() {
     if (dragging_) velocity_ = velocity_ * std::pow(0.0001f, Time::UnscaledDelta());  // a finger that rests stops the list
     if (dragging_ || !inertia || velocity_ == Vec2{} || !content || !viewport) return;

@@ -133,7 +133,7 @@ TEST_F(FirstHourTest, LeadsThroughTheWholeBeginning) {
 }
 
 TEST_F(FirstHourTest, LeadsAFingerThatSlipsThroughIt) {
-    Steps::hand.slips = {4, 12};
+    Steps::hand.slips = {4, 16};
     EnterHotel();
     Play([] { return TasksDone() == 10; });
 }

@@ -74,23 +74,18 @@ TEST_F(PagesTest, ThreeObjectsShowAnyNumberOfPages) {
     shows(1);
 }
 
-TEST_F(PagesTest, PagesLeaveTheirButtonsAFingerThatSlips) {
+TEST_F(PagesTest, ASinglePageLeavesItsButtonsAFingerThatSlips) {
     auto& bag = The<ScrollPagesUtil>("Bag/Pages");
-    const struct {
-        int pages;
-        float slip;
-        bool isTap;
-    } cases[] = {{5, 14, true}, {5, 40, false}, {1, 40, true}};
-    for (const auto& [pages, slip, isTap] : cases) {
-        int taps = 0;
-        Steps::hand.slips = {slip, 0};
+    int taps = 0;
+    Steps::hand.slips = {16, 0};
+    for (const int pages : {5, 1}) {
         bag.Show(pages, &bag, [&](GameObject& page, int) {
             page.Need<Text>().raycast = true;
             page.GetOrAdd<MyButton>().OnClick(&bag, [&taps] { ++taps; });
         });
         Steps::Press(bag.Object().WorldPosition());
         Settle();
-        EXPECT_EQ(taps, isTap) << pages << " pages, " << slip;
+        EXPECT_EQ(taps, pages == 1);
     }
 }
 

@@ -13,7 +13,7 @@ public:
     void OnEndDrag(const PointerEvent& event) override;
     void OnFrame() override;
     void OnDisable() override;
-    bool FollowsDrag(Vec2 way) const override { return pageCount > 1 && way.Length() >= slip; }
+    bool FollowsDrag(Vec2) const override { return pageCount > 1; }
     // Normal buttons slide by one page, fast ones go to the first and the last at once. Each pair may be given or not.
     void InitSwitchPageButton(bool isFastSwitchMode, Button& prevButton, Button& nextButton);
     int GetCurrentPage() const { return currentPageIndex; }
@@ -36,7 +36,6 @@ protected:
     int pageCount = 0, currentPageIndex = -1;
 
 private:
-    static constexpr float slip = 22;             // canvas units: no page turns so soon, and its buttons keep the press
     struct PageButtons {
         Ref<Button> prev, next;
     };
