@@ -54,7 +54,7 @@ bool Released();
 Vec2 Position();   // pixels, y up
 Vec2 World();
 void SetMultiTouch(bool on);
-constexpr float UsualDragThreshold = 10;
+constexpr float UsualDragThreshold = 13;  // two millimetres: so far a finger slips that only taps
 void SetDragThreshold(float pixels);
 float DragThreshold();
 constexpr float DoubleTap = 0.5f;  // seconds: so long takes no tap what has just come under the finger that has tapped

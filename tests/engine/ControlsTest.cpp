@@ -194,7 +194,7 @@ TEST_F(ControlsTest, ADragThatARowCantFollowMovesItsPage) {
     EXPECT_NEAR(across.Progress(), 1.0 / 3, 0.001);
 }
 
-// A finger slips by one or two millimetres: 12 pixels here.
+// Two millimetres are a tap everywhere. This is a finger that slips a little further: 16 pixels here.
 TEST_F(ControlsTest, APressThatSlipsWhereItsListCantFollowIsATap) {
     GameObject& page = OpenPage(R"(<Scroll name="List" size="200 200"><Node name="Content" anchor="top wide" size="0 900">
         <Button name="Row" anchor="fill" plain="yes"/></Node></Scroll>)");
@@ -211,11 +211,11 @@ TEST_F(ControlsTest, APressThatSlipsWhereItsListCantFollowIsATap) {
         Steps::Press({0, 0});
         return clicks;
     };
-    EXPECT_EQ(presses(200, {0, 12}), 1) << "all is in view";
+    EXPECT_EQ(presses(200, {0, 16}), 1) << "all is in view";
     EXPECT_EQ(presses(200, {0, 60}), 0) << "it was to scroll";
-    EXPECT_EQ(presses(900, {12, 2}), 1) << "it doesn't scroll that way";
+    EXPECT_EQ(presses(900, {16, 2}), 1) << "it doesn't scroll that way";
     EXPECT_EQ(presses(900, {60, 2}), 0);
-    EXPECT_EQ(presses(900, {0, 12}), 0) << "it has scrolled";
+    EXPECT_EQ(presses(900, {0, 16}), 0) << "it has scrolled";
 }
 
 TEST_F(ControlsTest, WhatCanBeTappedAndDraggedHearsEachFingerOut) {
@@ -227,7 +227,7 @@ TEST_F(ControlsTest, WhatCanBeTappedAndDraggedHearsEachFingerOut) {
         Pointer::Feed(0, kind, Screen::FromWorld(place));
         Advance(0.05);
     };
-    Steps::hand.slips = {12, 0};
+    Steps::hand.slips = {16, 0};
     Steps::Press({0, 0});
     EXPECT_EQ(std::exchange(heard, ""), "begin click end ") << "it has only slipped";
     feed(PointerEvent::Kind::Down, {0, 0});

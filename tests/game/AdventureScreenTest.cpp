@@ -207,7 +207,7 @@ TEST_F(AdventureScreenTest, WhatPassesBelowAFingerIsTouched) {
     GoOut(1, 1, {1, 2, 3});
     ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
     const auto items = Need("UIAdvanture/View/Blocks").GetInChildren<InteractableItem>();
-    Steps::hand = {0.2, {12, 0}};
+    Steps::hand = {0.2, {16, 0}};
     int meant = 0, touched = 0;
     Need("UIAdvanture/View").Need<BGPrefabsSpawn>().onTap.Add(&listener, [&](InteractableItem&) { ++touched; });
     for (int tap = 0; tap < 60; ++tap) {
@@ -224,7 +224,7 @@ TEST_F(AdventureScreenTest, WhatPassesBelowAFingerIsTouched) {
 TEST_F(AdventureScreenTest, EachMouseThatIsPressedFlees) {
     GoOut(1, 1, {1, 2, 3});
     ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
-    Steps::hand = {0.2, {12, 0}};
+    Steps::hand = {0.2, {16, 0}};
     constexpr int mice = 6;                              // then an obstacle comes
     MiniEnemiesSpawn& animals = Run()->Animals();
     int fled = 0;

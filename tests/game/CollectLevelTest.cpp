@@ -159,7 +159,7 @@ TEST_F(CollectLevelTest, TheSnackAndTheKeyFlyAsTheFingerComesDown) {
         {"3_1", cat, false},                            // a chapter's first cat waits for the end of the tap
     };
     Login();
-    Steps::hand = {0.4, {12, 0}};
+    Steps::hand = {0.4, {16, 0}};
     for (const auto& [level, prize, atOnce] : cases) {
         SCOPED_TRACE(std::string(level) + (prize.IsCat() ? ", a cat" : ", a chest"));
         ASSERT_TRUE(Steps::Run(std::string("level ") + level + "; wait 5"));

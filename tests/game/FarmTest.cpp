@@ -319,6 +319,7 @@ TEST_F(FarmMenuTest, AButtonMeansTheOrderThatItStoodOn) {
 
 TEST_F(FarmMenuTest, GoodsAreChosenOneByOneOrAllAtOnce) {
     OpenArea("Camp");
+    Steps::hand = {0.5, {0, 12}};                  // slow, and two millimetres off
     Press(camp + "/Buttons/TakeItems");
     Press(camp + "/DealButtons/Confirm", 0.6);
     EXPECT_EQ(LineTip(), "没有选择道具哦！");

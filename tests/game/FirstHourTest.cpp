@@ -133,13 +133,13 @@ TEST_F(FirstHourTest, LeadsThroughTheWholeBeginning) {
 }
 
 TEST_F(FirstHourTest, LeadsAFingerThatSlipsThroughIt) {
-    Steps::hand.slips = {4, 12};
+    Steps::hand.slips = {4, 16};
     EnterHotel();
     Play([] { return TasksDone() == 10; });
 }
 
 TEST_F(FirstHourTest, LeadsASlowFingerThroughItAlsoWithARestartInEachLesson) {
-    Steps::hand.stays = 0.7;                       // a long press
+    Steps::hand.stays = 1;                         // a long press
     restarts = true;
     EnterHotel();
     Play([] { return TasksDone() == 10; });

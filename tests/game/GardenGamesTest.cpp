@@ -97,11 +97,11 @@ TEST_F(GardenGamesTest, ScissorsAndStonesArePlayedToTheirReward) {
     Start("ButtonItem_rps");
     for (int turn = 0; turn < RpsCat::turns && Left() == before; ++turn) {
         const std::string rock = panel + "Game/MiniGame_Rps/SelectGroup/Btn_rock";
-        for (int i = 0; i < 20 && !Shown(rock); ++i) Advance(0.5);
+        for (int i = 0; i < 100 && !Shown(rock); ++i) Advance(0.1);
         if (!Shown(rock)) break;                   // two turns were enough
-        Advance(1);
+        Advance(0.25);
         Picture("choose");
-        Tap(rock);
+        Tap(rock);                                 // a quick player: the buttons have just come
         Advance(2.5);
         Picture("count");
         Advance(3.5);
@@ -125,8 +125,8 @@ TEST_F(GardenGamesTest, ATuneIsRepeatedOnAGrowingStage) {
     auto& music = Need("GardenMenu/Panels/Game/Game/MiniGame_Music").Need<GardenMiniGameMusic>("");
     bool isWrong = true;                           // the first time
     for (int turn = 0; turn <= static_cast<int>(std::size(GardenMiniGameMusic::memoryCountList)); ++turn) {
-        for (int i = 0; i < 20 && !Shown(game + "StartBtn"); ++i) Advance(0.5);
-        Advance(1);
+        for (int i = 0; i < 100 && !Shown(game + "StartBtn"); ++i) Advance(0.1);
+        Advance(0.25);
         Tap(game + "StartBtn");
         Advance(4);
         Picture("listen");

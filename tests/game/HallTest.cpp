@@ -47,7 +47,7 @@ protected:
     static Vec2 Middle(const IndoorSpawn& seat) { return Screen::FromWorld(seat.Object().ToWorld()(seat.Object().GetRect().Center())); }
     static void Finger(PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, place); }
     void TapCat(IndoorSpawn& seat) {
-        Steps::hand = {0.3, {12, 0}};
+        Steps::hand = {0.3, {16, 0}};
         Steps::Press(Screen::ToWorld(Middle(seat)));
         Advance(0.25);                             // its hop is over
     }

@@ -65,12 +65,12 @@ TEST_F(EffectsTest, TheFirstFingersTapIsAnsweredInEveryScene) {
     for (int i = 0; i < 2; ++i) {
         Scenes::Load(0);
         Advance(0.05);
-        EXPECT_EQ(Pointer::DragThreshold(), 30) << "the same after every scene";
+        EXPECT_EQ(Pointer::DragThreshold(), 3 * Pointer::UsualDragThreshold) << "the same after every scene";
     }
     Screen::SetDensity(0);
     Scenes::Load(0);
     Advance(0.05);
-    EXPECT_EQ(Pointer::DragThreshold(), 10);
+    EXPECT_EQ(Pointer::DragThreshold(), Pointer::UsualDragThreshold);
     Screen::SetDensity(160);
 
     TapEffectManager::GetInstance().SetActiveTapEffect(false);

@@ -77,7 +77,7 @@ TEST_F(PagesTest, ThreeObjectsShowAnyNumberOfPages) {
 TEST_F(PagesTest, ASinglePageLeavesItsButtonsAFingerThatSlips) {
     auto& bag = The<ScrollPagesUtil>("Bag/Pages");
     int taps = 0;
-    Steps::hand.slips = {12, 0};
+    Steps::hand.slips = {16, 0};
     for (const int pages : {5, 1}) {
         bag.Show(pages, &bag, [&](GameObject& page, int) {
             page.Need<Text>().raycast = true;

@@ -30,11 +30,11 @@ TEST_F(WidgetsTest, ALongPressIsNoClickWhereSomebodyListensForIt) {
     button.OnClick(&button, [&] { heard += "c"; });
     Hold(0.2);
     EXPECT_EQ(Audio::Playing(), std::vector<std::string>{"event:/Common/tapButton"});
-    Hold(0.8);
+    Hold(1);
     EXPECT_EQ(heard, "cc");
     button.onLongClick.Add(&button, [&] { heard += "L"; });
     button.onLongUp.Add(&button, [&] { heard += "u"; });
-    Hold(0.8);
+    Hold(1);
     EXPECT_EQ(heard, "ccLu");
     Advance(0.5);
     EXPECT_EQ(button.Object().LocalScale(), (Vec2{1, 1}));

@@ -9,6 +9,7 @@
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/RichText.h"
 #include "game/clipart/Sticker.h"
 #include "game/sharing/ShareUtils.h"
 #include "ui/animation/CommonAnimation.h"
@@ -139,12 +140,12 @@ void ClipArtMenu::ShowOptip(const char* text, bool autoHide) {
     Need(optip).SetActive(true);
     Need<CanvasGroup>(optip).alpha = 1;
     Need<Text>("Content/OpTip/Text").SetText(text);
-    if (autoHide) HideOptip(6);
+    if (autoHide) HideOptip(RichText::SecondsToRead(text));
 }
-void ClipArtMenu::HideOptip(int frames) {
+void ClipArtMenu::HideOptip(float after) {
     tip.Kill();
     tip = Sequence(Showing());
-    tip.Wait(static_cast<float>(frames) * frame).Append(Tween::Alpha(Need<CanvasGroup>(optip), 0.2f, 2 * frame).With(Ease::InCirc)).AppendCall([this] { Need(optip).SetActive(false); });
+    tip.Wait(after).Append(Tween::Alpha(Need<CanvasGroup>(optip), 0.2f, 2 * frame).With(Ease::InCirc)).AppendCall([this] { Need(optip).SetActive(false); });
 }
 
 // --- the lists ---

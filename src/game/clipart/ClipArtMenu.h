@@ -26,7 +26,7 @@ public:
     void OnStickerSelect(Sticker& sticker);
     void OnStickerDelate(Sticker& sticker);
     void ShowOptip(const char* text, bool autoHide);    // what is being done
-    void HideOptip(int frames);
+    void HideOptip(float after);
 
 private:
     std::vector<Sticker*> Stickers() const;             // from the back to the front

@@ -167,7 +167,7 @@ void Sticker::Bind(ClipArtMenu& editor) {
         });
         handle.event_OnEndDrag.Set(use, [this, &editor] {
             Dim(1, true);
-            editor.HideOptip(1);
+            editor.HideOptip(0.05f);
         });
     };
     auto& move = Need<StickerEditor_Move>("Move");

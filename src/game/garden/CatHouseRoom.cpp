@@ -20,6 +20,7 @@
 #include "game/garden/GardenMenu.h"
 #include "game/garden/panels/GardenStoryPanel.h"
 #include "game/garden/world/GardenBubble.h"
+#include "game/garden/world/Pace.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "ui/menus/UIConstant.h"
@@ -98,8 +99,9 @@ Routine CatHouseRoom::Furnish() {
     RefreshBowls();
     untilTick_ = world.Rules().catHouseUpdateFreq;
     co_await NextFrame();
+    Pace pace;
     for (const ServerPlaceData& place : PlaceDataList(house->serverBuildList))
-        if (world.Building().Place(place)) co_await NextFrame();
+        if (world.Building().Place(place) && pace.IsEnough()) co_await NextFrame();
     world.grid.Block(world.placeList);
     if (const int left = Data<CatHousePlayerData>().nowGarbage; left > 0) world.LayGarbage(Random::Range(1, std::max(2, left)));
     isIniting_ = false;

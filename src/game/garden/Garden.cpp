@@ -146,7 +146,7 @@ void Garden::StayAtFinger() {
 }
 void Garden::CheckMovedFar() {
     const Vec2 way = Pointer::Position() - touchDownPos_;
-    const float slip = 2 * Pointer::DragThreshold();
+    const float slip = 1.5f * Pointer::DragThreshold();
     if (movedFar_ || way.Length() <= slip) return;
     movedFar_ = true;
     dragFrom_ += way.x / way.Length() * slip;  // the ground goes along from here on, without a jump

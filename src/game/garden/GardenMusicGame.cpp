@@ -113,9 +113,8 @@ Routine GardenMiniGameMusic::WaitForStart() {
     if (stage_) stage_->ShowLook(nowTurn + 1);
     if (stage_ && !failToStart) stage_->InviteStaff();
     GameObject& start = Need("StartBtn");
-    CommonAnimation::ShowPanel(start);
-    co_await Seconds(1);
     started_ = false;
+    CommonAnimation::ShowPanel(start);
     co_await Until([this] { return started_; });
     Panel().ShowMiniGameBackBtn(false);            // from here on it is played to its end
     if (!quiet_) quiet_ = FmodSoundManager::GetInstance().IntoHighlightMode();

@@ -6,6 +6,7 @@
 #include "core/RandomDraws.h"
 #include "data/FMODSoundPlayer.h"
 #include "engine/Controls.h"
+#include "engine/RichText.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/garden/Garden.h"
 
@@ -142,10 +143,15 @@ Routine GardenMiniGameRps::Play() {
         Panel().ShowWinMarkIndex(turn);
         co_await Seconds(0.5f);
     }
-    if (CatsInfoLoader::IsCat(Cat().id)) CatSays(last.at(1));  // people have no paws to boast of
-    co_await Seconds(2);
+    co_await Boast(last.at(1), 2);
     CatIsSilent();
     Panel().HideWinMark();
+}
+
+// People have no paws to boast of.
+Routine GardenMiniGameRps::Boast(std::string words, float least) {
+    if (CatsInfoLoader::IsCat(Cat().id)) CatSays(words);
+    co_await Seconds(std::max(least, RichText::SecondsToRead(words)));
 }
 
 Routine GardenMiniGameRps::Turn(RpsCat& cat) {
@@ -157,11 +163,11 @@ Routine GardenMiniGameRps::Turn(RpsCat& cat) {
     CatPlays("Idle_1");
     Garden::Instance()->PlayCatSound(Cat().id, false);
     co_await Seconds(1);
+    playerSelect.reset();                          // whoever has decided already need not wait for the buttons to stand still
     for (int i = 0; i < RpsCat::turns; ++i) CommonAnimation::ShowPanel(Button_(i));
     Panel().ShowTurnHint(cat.nowTurn - 1);
     Sound("mng_r_countDown_short");
     co_await Seconds(0.5f);
-    playerSelect.reset();
     co_await Until([this] { return playerSelect.has_value(); });
     const Select mine = *playerSelect;
     Panel().ShowMiniGameBackBtn(false);
@@ -193,8 +199,7 @@ Routine GardenMiniGameRps::Turn(RpsCat& cat) {
     Sound(outcome.button);
     co_await Seconds(2);
     for (const char* hand : {"Result_Me", "Result_Cat"}) CommonAnimation::HidePanel(Need(hand));
-    if (CatsInfoLoader::IsCat(Cat().id)) CatSays(CommonUtils::GetRandomOf(TalkOf(result, cat.nowTurn, cat.ended[result] - 1)));
-    co_await Seconds(3);
+    co_await Boast(CommonUtils::GetRandomOf(TalkOf(result, cat.nowTurn, cat.ended[result] - 1)), 3);
     CatIsSilent();
     co_await Seconds(0.5f);
 }

@@ -45,6 +45,7 @@ public:
 
 private:
     Routine Turn(RpsCat& cat);
+    Routine Boast(std::string words, float least);  // so many seconds, or as long as one reads it
     void ShowHands(const char* mine, const char* cats) const;
     GameObject& Button_(int select) const;
     std::optional<RpsCat::SelectType> playerSelect;

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "engine/RichText.h"
 #include "engine/Tween.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
@@ -173,7 +174,7 @@ void ShoppingMenu::DoShock() {
     tip.SetLocalScale({0, 1});
     Sequence(Showing())
         .Append(Tween::Scale(tip, Vec2{1.2f, 0.9f}, beat)).Append(Tween::Scale(tip, Vec2{0.8f, 1}, beat)).Append(Tween::Scale(tip, 1, beat))
-        .Wait(8 * beat)
+        .Wait(RichText::SecondsToRead(Need<Text>(std::string(hint) + "/Text").GetText()))
         .Append(Tween::Scale(tip, Vec2{1.2f, 0.9f}, beat)).Append(Tween::Scale(tip, Vec2{0, 1}, beat));
     for (int slot = 0; slot < slotCount; ++slot) {
         GameObject& view = Need(InfoPath(slot));

@@ -252,7 +252,7 @@ void LotteryConfirmMenu::DoOnEntering(const Args& args) {
     const bool isOne = cost.size() == 1;
     doneCall = Arg<OwnedCall<>>(args, 1).value_or(nullptr);
     Need<Text>("Content/Title/Text").SetText(isOne ? "邀请一次" : "十连邀请");
-    Need<Text>("Content/Tip").SetText(isOne ? "确定使用以上道具进行单次召唤吗？" : "确定使用以上道具进行十连召唤吗？");
+    Need<Text>("Content/Tip").SetText(isOne ? "确定使用以上道具邀请一次吗？" : "确定使用以上道具邀请十次吗？");
     const GameObject& list = Need("Content/ItemList");
     for (int i = 0; i < list.ChildCount(); ++i) {
         const bool isPaid = i < static_cast<int>(cost.size()) && cost[i].rewardItemNum > 0;

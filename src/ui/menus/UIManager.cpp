@@ -274,7 +274,7 @@ void UIManager::GoBack() {
     if (!menu || !menu->InFront()) return;
     const bool isFirst = &stack == &UIStack[UIBase::CanvasType::Main] && stack.size() == 1;
     if (!isFirst) menu->DoOnBack();
-    else PopUp<CommonMSGBox>().ShowView("要出门了吗？", "猫咪们会看好旅馆，等店长回来~", BaseCommonMSGType(this, App::Quit));
+    else PopUp<CommonMSGBox>().ShowView("要退出游戏吗？", "猫咪们会看好旅馆，等店长回来~", BaseCommonMSGType(this, App::Quit));
 }
 void UIManager::TellNewData() {
     for (const auto& [name, menu] : std::map(currentMenuDict))

@@ -7,7 +7,7 @@
 #include "engine/Time.h"
 
 namespace {
-constexpr double longPress = 0.6;
+constexpr double longPress = 0.9;  // many a tap lasts for 0.7 s
 using namespace FmodSoundPathConst;
 }
 

@@ -8,7 +8,7 @@
 #include "ui/widgets/MyButton.h"
 
 namespace {
-constexpr std::pair<float, float> stages[] = {{2.0f, 0.01f}, {1.5f, 0.03f}, {1.0f, 0.05f}, {0.5f, 0.08f}};  // from then on, a step each so often
+constexpr std::pair<float, float> stages[] = {{2.0f, 0.01f}, {1.5f, 0.03f}, {1.0f, 0.05f}, {0.6f, 0.08f}};  // from then on, a step each so often
 }
 
 void CountControl::OnCreate() {

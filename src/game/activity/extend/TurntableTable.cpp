@@ -7,6 +7,7 @@
 #include "core/GameManager.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
+#include "engine/RichText.h"
 #include "engine/Time.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
@@ -69,7 +70,8 @@ void ActivityTurntableTable::DoSpeak(std::string word) {
     bubble.SetActive(true);
     bubble.SetLocalScale(0);
     speech_ = Sequence(this);
-    for (const auto& [scale, seconds] : {std::pair(1.2f, 0.15f), {0.9f, 0.15f}, {1.1f, 0.1f}, {1.0f, 0.1f}, {1.0f, 1.5f}, {0.0f, 0.2f}}) speech_.Append(Tween::Scale(bubble, scale, seconds));
+    const float stays = std::max(1.5f, RichText::SecondsToRead(Need<Text>("Speak/Word").GetText()));
+    for (const auto& [scale, seconds] : {std::pair(1.2f, 0.15f), {0.9f, 0.15f}, {1.1f, 0.1f}, {1.0f, 0.1f}, {1.0f, stays}, {0.0f, 0.2f}}) speech_.Append(Tween::Scale(bubble, scale, seconds));
     speech_.OnComplete([&bubble] { bubble.SetActive(false); });
 }
 

@@ -126,7 +126,7 @@ void CatLevelUpMenu::OnFrame() {
     if (!step_) return;
     heldFor_ += Time::Delta();
     // Each that has been reached adds to the others.
-    for (const auto& [after, interval] : {std::pair{2.0f, 0.01f}, {1.5f, 0.03f}, {1.0f, 0.05f}, {0.5f, 0.08f}}) {
+    for (const auto& [after, interval] : {std::pair{2.0f, 0.01f}, {1.5f, 0.03f}, {1.0f, 0.05f}, {0.6f, 0.08f}}) {
         if (heldFor_ < after) continue;
         waited_ += Time::Delta();
         if (waited_ <= interval) continue;

@@ -12,6 +12,7 @@
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/world/GardenBubble.h"
+#include "game/garden/world/Pace.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/ObjectPool.h"
@@ -44,15 +45,16 @@ Routine Garden::CreatLotOfCat(PlaceDataList decorations, PlaceDataList consts, s
     }
     SetBgImg(bgIds);
     bool someLeftOut = false;
+    Pace pace;
     for (const ServerPlaceData& place : decorations) {
         if (IsInTheWay(grid, place)) someLeftOut = true;
-        else if (Building().Place(place)) co_await NextFrame();
+        else if (Building().Place(place) && pace.IsEnough()) co_await NextFrame();
     }
     grid.Block(placeList);
     LayGarbage(visiting ? Data<GardenPlayerData>().GarbageChanceMax() : Data<GardenPlayerData>().GarbageChance);
     for (const int cat : cats) {
         CreateCat(GetRandomCatPos(false), cat);
-        co_await NextFrame();
+        if (pace.IsEnough()) co_await NextFrame();
     }
     gardenMenu->OpenDoor({this, [this, takesBack = someLeftOut && !visiting] {
         if (takesBack) TakeBackDecorations();

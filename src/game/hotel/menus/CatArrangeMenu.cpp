@@ -12,6 +12,7 @@
 #include "data/FMODSoundPlayer.h"
 #include "engine/Canvas.h"
 #include "engine/Random.h"
+#include "engine/RichText.h"
 #include "game/building/RoomsData.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatSpine.h"
@@ -210,9 +211,10 @@ void CatArrangeMenu::SetBubble(int catId) {
     const auto seat = std::find(cats.begin(), cats.end(), catId);
     if (!catId || seat == cats.end()) return;
     if (!bubble_) bubble_ = &ObjectPool::Instance().SpawnUnder(Need("Board/Bubble"), "/CatTalk", "BubbleBox");
-    CommonUtils::SetTextSize(*bubble_, lines[Random::Range(0, 3)]);
+    const char* const line = lines[Random::Range(0, 3)];
+    CommonUtils::SetTextSize(*bubble_, line);
     bubble_->SetLocalPosition(GetPos(static_cast<int>(seat - cats.begin()), static_cast<int>(cats.size())) + Vec2{0, 60});
     Tweens::Kill(*bubble_);
     bubble_->SetLocalScale({1, 0});
-    Sequence(Showing()).Append(Tween::ScaleY(*bubble_, 1.15f, Frames(3))).Append(Tween::ScaleY(*bubble_, 1, Frames(1))).Wait(Frames(24)).Append(Tween::ScaleY(*bubble_, 0, Frames(1)));
+    Sequence(Showing()).Append(Tween::ScaleY(*bubble_, 1.15f, Frames(3))).Append(Tween::ScaleY(*bubble_, 1, Frames(1))).Wait(RichText::SecondsToRead(line)).Append(Tween::ScaleY(*bubble_, 0, Frames(1)));
 }
