@@ -128,7 +128,7 @@ FigurePtr Figures::Find(std::string_view name) {
     return data;
 }
 const std::vector<std::string>& Figures::Skins(const FigureData& data) { return data.file->skins; }
-bool Figures::Has(const FigureData& data, std::string_view animation) { return data.file->Find(animation) != nullptr; }
+bool Figures::Has(const FigureData& data, std::string_view animation) { return data.file && data.file->Find(animation); }
 std::vector<std::string> Figures::Animations(const FigureData& data) {
     std::vector<std::string> names;
     for (const auto& [name, animation] : data.file->animations)
