@@ -152,24 +152,25 @@ TEST_F(ActivityGamesTest, AfterATrialOverMidnightTheNewDaysGiftWaits) {
 
 TEST_F(ActivityGamesTest, AfterARewardThatIsOwnedAlreadyTheWheelIsFreeHoweverItsBoxIsClosed) {
     Login();
-    const auto& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
-    server->For("10001", [&](Json& account) {     // only what the player has lies on it
-        Json& pages = account.at("pages");
-        Json laid = Json::array();
-        for (const TurntableTileType size : wheel.tableTypeList)
-            for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(size))
-                if (reward.collectType != 0) {
-                    const Item& piece = *reward.rewardItems.front().GetRwdItem();
-                    ChangeItem(pages, reward.rewardItems.front().rewardItemID, piece.maxCount - Owned(pages, reward.rewardItems.front().rewardItemID));
-                    laid.push(std::to_string(index) + "#0");
-                    break;
-                }
-        pages.at("activities").at("wheels").at("1").set("tiles", laid);
-    });
-    RelaunchAtServer();
-    Login();
-    const std::string page = Open("118") + "ActivityTurntableType_1/", box = "CommonMSGBox/";
+    const std::string box = "CommonMSGBox/";
     for (const std::string way : {"ButtonTypeList/ButtonType_1/BtnDone", "BG -400 0"}) {
+        const auto& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
+        server->For("10001", [&](Json& account) {  // only what the player has lies on it
+            Json& pages = account.at("pages");
+            Json laid = Json::array();
+            for (const TurntableTileType size : wheel.tableTypeList)
+                for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(size))
+                    if (reward.collectType != 0) {
+                        const Item& piece = *reward.rewardItems.front().GetRwdItem();
+                        ChangeItem(pages, reward.rewardItems.front().rewardItemID, piece.maxCount - Owned(pages, reward.rewardItems.front().rewardItemID));
+                        laid.push(std::to_string(index) + "#0");
+                        break;
+                    }
+            pages.at("activities").at("wheels").at("1").set("tiles", laid);
+        });
+        RelaunchAtServer();
+        Login();
+        const std::string page = Open("118") + "ActivityTurntableType_1/";
         Tap(page + "Btn_4");
         Advance(3.5);
         Tap(page + "Btn_5");
