@@ -217,7 +217,8 @@ void ScrollView::OnBeginDrag(const PointerEvent&) { dragging_ = true; }
 void ScrollView::OnDrag(const PointerEvent& event) {
     if (!dragging_ || !content || !viewport) return;  // not one that began while it was off
     MoveTo(Hidden(*content, *viewport) - event.delta);
-    if (Time::UnscaledDelta() > 0) velocity_ = velocity_ * 0.5f + event.delta * (0.5f / Time::UnscaledDelta());
+    const float before = std::exchange(moved_, true) ? 1 : 0.5f;  // a thumb rolls as it lifts: within one frame that is one way
+    if (Time::UnscaledDelta() > 0) velocity_ = velocity_ * before + event.delta * (0.5f / Time::UnscaledDelta());
 }
 void ScrollView::OnEndDrag(const PointerEvent&) { dragging_ = false; }
 void ScrollView::OnDisable() {  // the end of this drag would not be heard
@@ -227,13 +228,16 @@ void ScrollView::OnDisable() {  // the end of this drag would not be heard
 void ScrollView::OnResize() {                      // a larger window shows more than there is beyond the content's end
     if (content && viewport) MoveTo(Hidden(*content, *viewport));
 }
-bool ScrollView::FollowsDrag(Vec2 way) const { return Enabled() && (std::abs(way.x) > std::abs(way.y) ? Room().x : Room().y) > 0; }
+// Also while it rests because it glides to a page: a swipe there taps nothing.
+bool ScrollView::FollowsDrag(Vec2 way) const { return (std::abs(way.x) > std::abs(way.y) ? Room().x : Room().y) > 0; }
 void ScrollView::OnLateFrame() {
+    moved_ = false;
     if (dragging_) velocity_ = velocity_ * std::pow(0.0001f, Time::UnscaledDelta());  // a finger that rests stops the list
     if (dragging_ || !inertia || velocity_ == Vec2{} || !content || !viewport) return;
-    MoveTo(Hidden(*content, *viewport) - velocity_ * Time::UnscaledDelta());
+    const Vec2 place = Hidden(*content, *viewport);
+    MoveTo(place - velocity_ * Time::UnscaledDelta());
     velocity_ = velocity_ * std::pow(0.08f, Time::UnscaledDelta());
-    if (velocity_.Length() < 10) velocity_ = {};
+    if (velocity_.Length() < 10 || Hidden(*content, *viewport) == place) velocity_ = {};  // or it stands at its end
 }
 
 void ScrollView::Moved() { onScroll.Raise(Normalized()); }

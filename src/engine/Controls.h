@@ -142,5 +142,5 @@ protected:
 
 private:
     Vec2 velocity_;
-    bool dragging_ = false;
+    bool dragging_ = false, moved_ = false;  // moved: by a finger, in this frame
 };

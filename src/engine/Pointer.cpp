@@ -93,7 +93,9 @@ GameObject* Follows(GameObject* dragged, Vec2 way) {
     if (!dragged || FollowsDrag(*dragged, way)) return dragged;
     for (GameObject* page = dragged->Parent(); page; page = page->Parent())
         if (page->Get<ScrollView>() && FollowsDrag(*page, way)) return page;
-    return way.Length() >= fingertip ? dragged : nullptr;
+    const Vec2 aside = std::abs(way.x) > std::abs(way.y) ? Vec2{0, way.y} : Vec2{way.x, 0};  // a thumb scrolls askew
+    const bool scrolls = aside.Length() * Screen::PixelsPerUnit() >= threshold && FollowsDrag(*dragged, aside);
+    return scrolls || way.Length() >= fingertip ? dragged : nullptr;
 }
 
 void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Kind kind) {
@@ -186,6 +188,21 @@ bool ComesTooLate(const GameObject& taker, Vec2 world) {
     return &taker != tapped.taker.Get() && !IsNextOfItsKind(taker) && !IsQuick(taker);
 }
 
+// A finger that comes down on a running list stops it, also from within a list in it. Nobody aims at what flies by; but an arrow outside its
+// window stands still.
+bool StopsFlying(GameObject* hit) {
+    constexpr float flies = 4 * fingertip;         // units a second
+    bool flew = false, inWindow = false;
+    for (GameObject* node = hit; node; node = node->Parent()) {
+        inWindow |= node->Get<Clip>() != nullptr;
+        if (ScrollView* list = node->Get<ScrollView>(); list && list->inertia) {
+            flew |= inWindow && list->Velocity().Length() > flies;
+            list->SetVelocity({});
+        }
+    }
+    return flew;
+}
+
 void PressDown(int pointer, PointerEvent event) {
     Press press;
     press.start = press.last = event.world;
@@ -196,6 +213,7 @@ void PressDown(int pointer, PointerEvent event) {
         if (!press.dragged || !press.dragged->Get<ScrollView>()) return;
         press.handler = nullptr;                   // it may still be the beginning of a drag
     }
+    if (StopsFlying(press.hit.Get())) press.handler = nullptr;
     if (press.handler) press.touched = press.handler->ToWorld().Inverse()(event.world);
     presses[pointer] = press;
     event.pressed = press.hit;

@@ -316,6 +316,31 @@ TEST_F(ControlsTest, AListFliesAsFarWhateverItsScreenTellsOfAFinger) {
     EXPECT_NEAR(fling(4), once, 5);
 }
 
+TEST_F(ControlsTest, AFingerThatStopsAListTapsNothing) {
+    GameObject& list = OpenPage(R"(<Scroll name="List" size="200 200"><Node name="Content" anchor="top wide" size="0 9000">
+        <Button name="Row" anchor="fill" plain="yes"/><Scroll name="Inner" anchor="fill" active="no"><With component="Image"/></Scroll></Node></Scroll>)");
+    ScrollView& scroll = list.Need<ScrollView>();
+    GameObject &row = TestGame::Need("Row"), &inner = TestGame::Need("List/Viewport/Content").Need("Inner");
+    int clicks = 0;
+    row.Need<Button>().OnClick(&row, [&clicks] { ++clicks; });
+    const auto flickAndTap = [&](float from, double later) {
+        scroll.SetProgress(from);
+        Drag({0, -80}, {0, 80});
+        Advance(later);
+        clicks = 0;
+        Steps::Press({0, 0});
+        const float stopped = scroll.Progress();
+        Advance(1);
+        EXPECT_EQ(scroll.Progress(), stopped);
+        return clicks;
+    };
+    EXPECT_EQ(flickAndTap(0, 0.1), 0);
+    EXPECT_EQ(flickAndTap(0, 2.5), 1) << "it stands";
+    EXPECT_EQ(flickAndTap(1, 0.1), 1) << "it stands at its end";
+    inner.SetActive(true);
+    flickAndTap(0, 0.1);
+}
+
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     GameObject& group = Add("Group", {0, 0}, {300, 100});
     ToggleGroup& together = group.Add<ToggleGroup>();
