@@ -55,6 +55,10 @@ void CatsNoteBookMenu::DoOnEntering(const Args& args) {
     sorting->Start(SortByNothing);
     Need<Toggle>("Content/MainPage/Tabs/Default").SetSilently(true);
     SwitchMode(PageMode::CatsNote);
+    if (SortedAllCats.empty()) {                   // the last filter hides them all, also from a lesson
+        sorting->ResetFilter();
+        RefreshListView();
+    }
 }
 
 void CatsNoteBookMenu::SwitchMode(PageMode mode) {

@@ -7,6 +7,7 @@
 #include "engine/Pointer.h"
 #include "engine/Template.h"
 #include "engine/Time.h"
+#include "game/collect/CollectGamePlayerData.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
@@ -56,8 +57,11 @@ constexpr Way ways[] = {
     {areas, "", "Content/Arrow"},
     {farm, "", "LeftBar/Buttons/Btn_Exit"},
     {garden, "", "Panels/View/LeftBar/GoBackBtn"},
+    {cats, cats, "Content/MainPage/Mine/Viewport/Content/CatItemNB"},
     {cats, "", "Content/MainPage/Close"},
+    {"CatPage/CatPageMenu", cats, "Page/Content/RightContent/Cloness/BtnGigt"},
     {"CatPage/CatPageMenu", "", "Page/ExitBtn"},
+    {"CatPage/CatLevelUpMenu", cats, "Content/DoneBtn"},
     {"CatPage/CatLevelUpMenu", "", "Content/ExitImg"},
 };
 
@@ -75,6 +79,13 @@ const char* PlaceOf(const NewPlayerTask& task) {
         case NewPlayerTaskTypeEnum::LevelUpCat: return cats;
         default: return "";
     }
+}
+
+// They come back by themselves. Until then the way into a level leads to an offer.
+bool LacksTickets() {
+    const auto next = Data<CollectGamePlayerData>().GetLatestUnlockLevel(CollectType::Main);
+    const BaseCollectLevelData* level = next ? Table<CollectGameLoader>().GetCollectLevelData(*next) : nullptr;
+    return level && Data<ItemPlayerData>().GetItemAmount(level->priceItemID) < level->priceItemNum;
 }
 
 // A finger would reach it; or its like beside it, in place of one that something covers.
@@ -131,13 +142,14 @@ void StoryGuide::Update(NewStoryManager& stories) {
     const bool arrived = menus->IsTopUIBase(goal.menu);
     if (arrived && !goal.trigger.empty()) {         // it came to be due while the player was there
         Want(goal.trigger);
-        if (now - since_ > patience && stories.CheckAndInitStory(goal.trigger)) menus->PauseByTutorial();
+        if (now - since_ > patience && menus->GetUIBaseWaithoutCreate(goal.menu)->InFront() && stories.CheckAndInitStory(goal.trigger)) menus->PauseByTutorial();
         return;
     }
     for (const Way& way : ways) {
         if (!menus->IsTopUIBase(way.menu) || (*way.goal ? goal.menu != way.goal : arrived)) continue;
         GameObject* button = Reachable(menus->GetUIBaseWaithoutCreate(way.menu)->Find(way.button));
         if (!button) continue;
+        if (button->name == "GoBtn" && LacksTickets()) break;
         Want(button->Path());
         if (hand_ && hand_->Parent() != button) hand_->Destroy();  // one coin after the other
         if (!hand_ && now - since_ > (*way.goal ? patience : muchPatience)) hand_ = Templates::Instantiate("Story/TutorialHand", button);
