@@ -67,6 +67,10 @@ TEST_F(HouseMapTest, ARoomIsStartedAndFinishedOnTheMap) {
     EXPECT_EQ(Rooms().GetBuildingSize(1), 2);
     EXPECT_EQ(IndoorManager::CurrentRoom(), "1_2") << "the hall shows what is new";
     EXPECT_FALSE(Shown("HouseMapMenu"));
+
+    SceneManager::GetInstance().PopUntilPanel("HotelMenu", false);
+    Open("NewIndoor/NewUIIndoorMenu");
+    EXPECT_EQ(IndoorManager::CurrentRoom(), "1_1") << "nobody lives in the new room yet: who comes again finds the cats";
 }
 
 TEST_F(HouseMapTest, TheStreetLiesWhereItLayWhenItIsOpenedAgain) {

@@ -162,8 +162,8 @@ void HouseMapMenu::ChooseAndShow(int buildId) {
 
 void HouseMapMenu::GoBuilding(const std::string& roomId) {
     if (!Data<RoomsData>().ChangeSelectedRoom(roomId)) return;
-    Data<RoomsData>().LoadDecoSuccess.Once(Showing(), [this] {
-        DoExit_WithAction([] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewIndoor); });
+    Data<RoomsData>().LoadDecoSuccess.Once(Showing(), [this, roomId] {
+        DoExit_WithAction([roomId] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewIndoor, {roomId}); });
     });
     Data<RoomsData>().ReqLoadDecoOfRoom(roomId);
 }

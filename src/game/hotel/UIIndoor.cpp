@@ -79,7 +79,9 @@ void UIIndoor::InitData() {
     Need<VisitorCat>(visitor).Init(*this);
 }
 
-void UIIndoor::DoOnEntering(const Args&) {
+// Who has just built or furnished a room sees that one. Whoever comes from elsewhere finds cats: in a new room nobody lives yet.
+void UIIndoor::DoOnEntering(const Args& args) {
+    if (args.empty() && Data<RoomsData>().GetCatCountInRoom(IndoorManager::CurrentRoom()) == 0) IndoorManager::SetCurrentRoom("1_1");
     hasTold = false;
     SceneManager::GetInstance().SetShowMenu(false);
     FmodSoundManager::GetInstance().ChangeBgmEvent(Sounds::fmodEvent_hotel);

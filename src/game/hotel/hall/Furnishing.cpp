@@ -41,5 +41,5 @@ void Furnishing::GoOn(UIBase& from, const char* menu) {
 void Furnishing::GoRoom() {
     SceneManager& scene = SceneManager::GetInstance();
     scene.PopUntilPanel(UIConstant::UI_Menu_Hotel, false);
-    scene.PushUIPanel(UIConstant::UI_Menu_NewIndoor);
+    scene.PushUIPanel(UIConstant::UI_Menu_NewIndoor, {IndoorManager::CurrentRoom()});
 }
