@@ -117,6 +117,22 @@ TEST_F(TutorialTest, WhatIsGoneOrNeverComesIsPassedOver) {
     EXPECT_NEAR(EndsAfter(), 20, 1);
 }
 
+TEST_F(TutorialTest, ASlowServerEndsNoLesson) {
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(2);
+    Begin("50_54");
+    Advance(1);
+    const auto server = std::exchange(App::beside, nullptr);
+    Session().ReqCommonMsgWithKey(Json::object({{"type", 302}}), &listener);
+    Need(collect).SetActive(false);                // until the reply
+    Advance(10);
+    EXPECT_TRUE(IsLesson());
+    App::beside = server;
+    Advance(1);
+    Need(collect).SetActive(false);                // the hotel has shown it anew
+    EXPECT_NEAR(EndsAfter(), 4, 1);
+}
+
 TEST_F(TutorialTest, OneOfSeveralTargetsIsEnough) {
     SceneManager::GetInstance().PushUIPanel("HotelMenu");
     Advance(2);

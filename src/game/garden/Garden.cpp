@@ -142,11 +142,13 @@ void Garden::Touch(TouchType type) {
 void Garden::StayAtFinger() {
     touchDownPos_ = Pointer::Position();
     dragFrom_ = touchDownPos_.x;
+    viewLastDelta_ = 0;
     movedFar_ = false;
 }
 void Garden::CheckMovedFar() {
     const Vec2 way = Pointer::Position() - touchDownPos_;
-    const float slip = 1.5f * Pointer::DragThreshold();
+    constexpr float aTap = 22;                     // units of the canvas: a lesson takes a press that slips no further for a tap
+    const float slip = std::max(1.5f * Pointer::DragThreshold(), aTap * Screen::PixelsPerUnit());
     if (movedFar_ || way.Length() <= slip) return;
     movedFar_ = true;
     dragFrom_ += way.x / way.Length() * slip;  // the ground goes along from here on, without a jump
@@ -289,7 +291,7 @@ void Garden::GoMiniGameMode(bool go) { NowState = go ? State::miniGame : State::
 
 void Garden::ShowCats(bool show, bool notControlUpdate) {
     if (!notControlUpdate) catUpdateble_ = show;
-    for (const auto& cat : catList) cat->Show(show && (IsCatHouseMode() || InCamSight(cat->point.x)));
+    for (const auto& cat : catList) cat->Show(show && (IsCatHouseMode() || cat.get() == selectingCat || InCamSight(cat->point.x)));
 }
 
 void Garden::ResetGardenState() {

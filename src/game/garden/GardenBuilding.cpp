@@ -20,6 +20,7 @@
 #include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/widgets/GOExtentionUtil.h"
 
 using namespace FmodSoundPathConst;
@@ -81,6 +82,7 @@ void GardenBuilding::TouchDown() {
     dragingItem = Near(Need("PlaceBar/PlaceBarOffset"), World().WorldPoint(), ringSize);
 }
 void GardenBuilding::Touching() {
+    if (storyHooks.isPlaying()) return;            // a lesson points at the buttons beside it: they stay where they are
     Garden& world = World();
     if (!dragingItem) {
         if (!world.IsCatHouseMode()) world.FollowDrag();
@@ -101,6 +103,10 @@ void GardenBuilding::PlaceBar() {
     const Vec2 nearest{std::clamp(middle.x, free.x + aside.x, free.Right() - aside.x), std::clamp(middle.y, free.y - below.y, free.Top() - above.y)};
     constexpr std::pair<const char*, Vec2> buttons[] = {{"ConfirmBtn", {2.9f, 2.7f}}, {"CancelBtn", {-2.9f, 2.7f}}, {"FlipBtn", {0, 4}}};
     for (const auto& [button, place] : buttons) ring.Need(button).SetLocalPosition(place + nearest - middle);
+    if (auto* stories = FindManager<NewStoryManager>()) {  // where a lesson points next
+        stories->ClearTargetPos();
+        stories->AddTargetPos(World().PlaceOnMenu(ring.Need("ConfirmBtn").WorldPosition()), "");
+    }
 }
 void GardenBuilding::Tapped() {
     const Vec2 point = World().WorldPoint();
@@ -166,10 +172,6 @@ void GardenBuilding::StartPreview(int id, GardenCell pos, BuildEdit edit, bool f
     if (edit == BuildEdit::add) tempPlacePos = NearestFree(pos);
     ShowPreview();
     Changed.Raise();
-    if (auto* stories = FindManager<NewStoryManager>()) {  // where a lesson points next
-        stories->ClearTargetPos();
-        stories->AddTargetPos(World().PlaceOnMenu(Need("PlaceBar/PlaceBarOffset/ConfirmBtn").WorldPosition()), "");
-    }
 }
 void GardenBuilding::ShowPreview() {
     GameObject &bar = Need("PlaceBar"), &ring = Need("PlaceBar/PlaceBarOffset");

@@ -1,5 +1,7 @@
 #include "game/garden/GardenMenu.h"
 
+#include <algorithm>
+
 #include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
@@ -115,7 +117,10 @@ void GardenMenu::HideOthers() const {
     for (GameObject* other : Object().Parent()->Children())
         if (other->Get<UIBase>() && other != &Object()) other->SetActive(false);
 }
+// Unless a story, a letter or a gift has come up at home.
 void GardenMenu::ComeBack(const std::string& visited) const {
+    const auto isInFront = [](const GameObject* other) { return other->Get<UIBase>() && other->Get<UIBase>()->InFront(); };
+    if (storyHooks.isPlaying() || std::ranges::none_of(Object().Parent()->Children(), isInFront)) return;
     const char* next = visited.empty() ? UIConstant::UI_Menu_Convenient : UIConstant::UI_Menu_UserDetail;
     if (enterType == EnterType::catHouse || !SceneManager::HasMenu(next)) return;
     SceneManager::GetInstance().PushUIPanel(next, visited.empty() ? Args{} : Args{visited});

@@ -10,6 +10,7 @@
 #include "engine/Pointer.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "net/GameKbeManager.h"
 #include "ui/menus/UIBase.h"
 #include "ui/widgets/MyButton.h"
 
@@ -116,6 +117,11 @@ Rect BaseTutorialUI::WorldRect(const GameObject& object) {
     const Rect rect = object.GetRect();
     const Vec2 from = object.ToWorld()({rect.x, rect.y}), to = object.ToWorld()({rect.Right(), rect.Top()});
     return {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x), std::abs(to.y - from.y)};
+}
+
+bool BaseTutorialUI::IsServerAsked() {
+    const GameKbeManager& server = GameKbeManager::GetInstance();
+    return server.IsLost() || server.ShowsWaiting();
 }
 
 void BaseTutorialUI::Quad(Vec2 from, Vec2 to) {

@@ -62,6 +62,7 @@ protected:
     void FadeIn(float alpha);
     static void PointWith(GameObject& hand, Vec2 place);
     static Rect WorldRect(const GameObject& object);
+    static bool IsServerAsked();                   // until it has answered, what comes next may not be there yet
 
 private:
     void Point(Vec2 place) { vertices.push_back({place, {}, BytesOf(color)}); }

@@ -85,11 +85,13 @@ void HardTutorialController::OnFrame() {
     if (!page_) return;
     if (Pointer::Held()) return Follow();          // a cover that changed under a finger would swallow its tap
     if (DragMode) r = 0;
-    const Stage& stage = stages_[r];
+    Stage& stage = stages_[r];
+    const auto& places = FindManager<NewStoryManager>()->TutorialTargetPos;
+    if (DynamicTarget && places.size() == stages_.size()) stage.place = places[r];  // it may have moved on a screen that was unfolded
     GameObject* control = stage.name.empty() ? nullptr : GameObject::FindInScenes(stage.name);
     if (DragMode && control) control = &FirstCard(*control);
     const auto state = stage.name.empty() ? target_->LookAt(stage.place) : target_->Look(control);
-    lacks_ = state >= TutorialTarget::State::Waiting ? 0 : lacks_ + Time::UnscaledDelta();  // the clock runs on while the phone rings
+    lacks_ = state >= TutorialTarget::State::Waiting || IsServerAsked() ? 0 : lacks_ + Time::UnscaledDelta();  // the clock runs on while the phone rings
     if (lacks_ > patience) {
         Log::Warning("HardTutorialController: nothing to tap for stage " + std::to_string(r) + " of " + Name());
         return GoTo(DragMode ? static_cast<int>(stages_.size()) : r + 1);

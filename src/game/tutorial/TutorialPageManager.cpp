@@ -95,7 +95,7 @@ void HighLightUITool::OnFrame() {
         aims_[i].object = Find(i);
         worst = std::min(worst, aims_[i].target->Look(aims_[i].object.Get()));
     }
-    lacks_ = worst >= Waiting ? 0 : lacks_ + Time::UnscaledDelta();  // the clock runs on while the phone rings
+    lacks_ = worst >= Waiting || IsServerAsked() ? 0 : lacks_ + Time::UnscaledDelta();  // the clock runs on while the phone rings
     if (worst == Ready && !isTaken_) Point();
     const bool isTile = !hightLightObjEventKeys.empty() && hightLightObjEventKeys.front().starts_with("Tile_");
     if (lacks_ > (isTaken_ || !isTile ? aMenuOpens : aBoardIsLaid)) {

@@ -5,6 +5,7 @@
 #include "engine/Canvas.h"
 #include "engine/Pointer.h"
 #include "engine/Time.h"
+#include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenMenu.h"
 
@@ -34,7 +35,14 @@ void Garden::FitCams() {
 }
 void Garden::OnNewScreen() {
     FitCams();
-    if (IsCatHouseMode()) return;
+    if (IsCatHouseMode()) {
+        for (const auto& cat : catList) {          // nobody finds back from where nothing is seen any more, and a way begun before may lead there
+            if (cat->IsBusy()) continue;
+            if (!catHouseGroundRect_.Contains(cat->point)) cat->CarryTo((Trip().OnTrip() ? gardenData->catHouseCatPos : GetRandomCatPos(true)).Point());
+            if (cat->state != GardenCat::State::sleeping) cat->ForceIdleState(0, true, true);
+        }
+        return;
+    }
     oriCamPos_.x = std::clamp(oriCamPos_.x, camArea_.x, camArea_.y);
     const Vec2 now = gardenCam->Object().LocalPosition();
     if (now.y == 0) SetCamPos(now.x);              // else it is with a cat
@@ -65,7 +73,10 @@ void Garden::FollowDrag() {
     if (movedFar_) CamMove(dragFrom_ - Pointer::Position().x);
 }
 void Garden::CamMove(float delta) {
-    if (delta == 0) return;
+    if (delta == 0) {                              // a finger that rests stops the ground
+        viewLastDelta_ *= std::pow(0.0001f, Time::UnscaledDelta());
+        return;
+    }
     viewLastDelta_ = delta;
     SetCamPos(gardenCam->Object().LocalPosition().x + dragBgSpeed_ * delta);
     dragFrom_ = Pointer::Position().x;
