@@ -1,4 +1,6 @@
 // The requests that every session makes: the time, and the texts by key.
+#include <algorithm>
+
 #include "core/DateUtils.h"
 #include "game/texts/TextCheckApi.h"
 #include "lib/Utf8.h"
@@ -13,19 +15,17 @@ bool IsGoodText(const std::string& text, std::size_t longest) {
 }
 
 // An older account holds a single one.
-bool Redeem(Json& paid, const Json& one) {
-    Json left = Json::array();
-    bool isPaid = false;
-    for (const Json& other : paid.isArray() ? Json(paid) : Json::array({paid})) {
-        if (other == one) isPaid = true;
-        else if (!other.isNull()) left.push(other);
-    }
-    paid = std::move(left);
-    return isPaid;
+static Json::Array& ListOf(Json& paid) {
+    if (!paid.isArray() && !paid.isNull()) paid = Json::array({Json(paid)});
+    return paid.items();
 }
-void Remember(Json& paid, const Json& one) {
-    Redeem(paid, one);
-    paid.push(one);
+void Remember(Json& paid, const Json& one) { ListOf(paid).push_back(one); }  // each counts: two devices may both have begun a play
+bool Redeem(Json& paid, const Json& one) {
+    Json::Array& all = ListOf(paid);
+    const auto found = std::ranges::find(all, one);
+    if (found == all.end()) return false;
+    all.erase(found);
+    return true;
 }
 
 void InstallBasicHandlers(GameServer& game) {

@@ -30,7 +30,7 @@ void AddPassScore(GameServer& game, Json& pages, SrcType_BattlePassScore source)
 void CountPassTask(GameServer& game, Json& pages, int taskType, int number);      // for the tasks of the pass; 0: a run of luck ended
 int CanSellForMoney(const Json& pages, const std::string& product); // 1, or why the store refuses
 void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, std::int64_t ordered, Json& reply);  // always: else the price comes back
-// What has been paid and goes on: one each.
+// What has been paid and goes on: one for each payment.
 void Remember(Json& paid, const Json& one);
 bool Redeem(Json& paid, const Json& one);                          // false: nobody has paid for it
 CollectGameLevel NewestLevel(const Json& pages);                    // of the main line: the one to be passed next. An unreadable one is none

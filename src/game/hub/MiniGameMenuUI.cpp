@@ -19,12 +19,20 @@ void MiniGameMenuUI::InitData() {
 }
 void MiniGameMenuUI::DoOnEntering(const Args& args) {
     trying = Arg<bool>(args, 0).value_or(true);
-    GameKbeManager::GetInstance().onChanged.Add(Showing(), [this] { OnFocus(!GameKbeManager::GetInstance().IsLost()); });
+    GameKbeManager::GetInstance().onChanged.Add(Showing(), [this] {
+        if (GameKbeManager::GetInstance().IsLost()) Need<NewMiniGamePauseMenu>(pauseMenu).Pause();
+    });
     StartGame();
 }
 void MiniGameMenuUI::DoOnExiting() { Object().Need<FMODSoundPlayer>().StopAllSound(); }
+// Also between two questions and while something is shown, when there is no button for it: then it goes on by itself.
 void MiniGameMenuUI::OnFocus(bool hasFocus) {
-    if (!hasFocus) Need<NewMiniGamePauseMenu>(pauseMenu).Pause();
+    if (!hasFocus) {
+        Need<NewMiniGamePauseMenu>(pauseMenu).Pause();
+        PauseGame();
+    } else if (!Need(pauseMenu).Need("MainConten").ActiveSelf()) {
+        ResumeGame();
+    }
 }
 
 void MiniGameMenuUI::StartGame() {

@@ -41,11 +41,13 @@ class MemoryMiniGamePage : public BaseMiniGamePage {
 public:
     void InitPage() override;
     const std::vector<int>& Tune() const { return memoryList; }
+    void OnFocus(bool hasFocus) override;          // who was called away meanwhile is shown it once more
 
 protected:
     void Bind() override;
 
 private:
+    void ShowTune();                               // from its beginning
     Routine Play();
     void ClickStartBtn();
     void ClickBtn(int key);
@@ -57,6 +59,8 @@ private:
     GameObject& Key(int key) const { return Need("BtnList/Btn_" + std::to_string(key)); }
     std::vector<int> memoryList;
     std::size_t nowShowIndex = 0;                  // the next one to press
+    Routines::Id showing_ = 0;
+    bool isMissed_ = false;
     Life lit_;
 };
 

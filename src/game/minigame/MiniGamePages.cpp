@@ -82,12 +82,20 @@ void MemoryMiniGamePage::ClickStartBtn() {
     Menu().Begin();
     Need("StartBtn").SetActive(false);
     for (const char* now : {"BG_F", "FrontCat", "BtnList"}) Need(now).SetActive(true);
-    SetAllBtn(false);
     for (int i = 0; i < keys; ++i) Key(i).Need("HideBG/ShowBG").SetActive(false);  // the last one of the game before
-    HideCat();
     memoryList.assign(static_cast<std::size_t>(event ? std::max(1, event->memoryCount) : keys), 0);
     for (int& key : memoryList) key = Random::Range(0, keys);
-    Routines::Start(Menu().Showing(), Play());
+    ShowTune();
+}
+void MemoryMiniGamePage::OnFocus(bool hasFocus) {
+    if (!hasFocus) isMissed_ = Routines::Running(showing_);
+    else if (std::exchange(isMissed_, false)) ShowTune();
+}
+void MemoryMiniGamePage::ShowTune() {
+    SetAllBtn(false);
+    HideCat();
+    Routines::Stop(showing_);
+    showing_ = Routines::Start(Menu().Showing(), Play());
 }
 Routine MemoryMiniGamePage::Play() {
     for (const int key : memoryList) {

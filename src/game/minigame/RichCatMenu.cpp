@@ -70,6 +70,7 @@ void RichCatMenu::OnSelectRight() {
     }, false);
 }
 void RichCatMenu::OnSelectSkip() {
+    if (!Data<MiniGamePlayerData>().RichCatLeftTimes()) return SceneManager::ShowCommonLineTip("今日领取次数已达上限,明天再来吧~");  // nobody buys tickets for that
     const RewardItem ticket(RewardType::Item, Const::SkipAdTicketId, 1);
     if (!Data<ItemPlayerData>().IsHaveItem(ticket.rewardItemID)) return void(SceneManager::GetInstance().PushUIPanel(UIConstant::UI_GetAdTicketMenu));
     PopUp<CommonBuyItem>().ShowMultiBuy(BuyItemOffer(Rules().rightRwd.front(), ticket), Data<MiniGamePlayerData>().richCatEventCount, Showing(), {[this](int times) { Claim(times, true); }});
