@@ -13,6 +13,7 @@
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGameLoader.h"
 #include "game/deeds/TaskManager.h"
 #include "game/fame/FameLoader.h"
 #include "game/guild/GuildLoader.h"
@@ -43,6 +44,15 @@ bool CanComeCloser(const Json& record) {
     const ACatTempData cat = ACatTempData::Read(record.str());
     return cat.closenessLv < Table<CatsExcelLoader>().GetCatMaxLevel(cat.catId);
 }
+// The levels hide pieces of cats that still take some.
+bool HasTraces(const Json& pages) {
+    const CollectGameLevel newest = NewestLevel(pages);
+    const Holder player = HolderOf(pages);
+    for (const auto& [page, setting] : Table<CollectGameLoader>().GetCollectSettingDic(CollectType::Main))
+        for (const auto& [number, level] : setting.levelBaseDataDic)
+            if (!(newest < level.collectGameLevel) && std::ranges::any_of(level.catsPool, [&player](const poolItem& cat) { return player.cat(std::atoi(cat.itemId.c_str())) != Holder::Cat::Complete; })) return true;
+    return false;
+}
 bool HasClothes(const Json& pages, int catId) {
     return std::ranges::any_of(pages["1"]["itemPlayerData"], [&](const Json& entry) {
         const std::string item = entry.str().substr(0, entry.str().find('#'));
@@ -59,6 +69,7 @@ int LeftToday(const Json& pages, DailyTaskType type) {
     switch (type) {
         using enum DailyTaskType;
         case DayLevel: return pages["2"]["collectGamePlayerData"]["leftActivityCount"].i32();
+        case CatPieces: return HasTraces(pages) ? always : 0;
         case MopUp: return SweepsLeft(pages);
         case HouseDress: return isIn("catHouses", [&pages](const Json& house) { return HasClothes(pages, house["catId"].i32()); }) ? always : 0;
         case HouseGarbage: return pages["catProfile"]["garbage"].i32();

@@ -111,7 +111,8 @@ TEST_F(TasksTest, NobodyIsSentToDoWhatCannotBeDone) {
     Login();
     server->For("10001", [](Json& player) {
         Json& pages = player.at("pages");
-        for (Json& cat : pages.at("2").at("catPlayerData").items()) cat = cat.str().substr(0, cat.str().find('#')) + "##0_0#0#15#0#1#1#5";  // none comes closer
+        Json& cats = pages.at("2").at("catPlayerData") = Json::array();  // all are here, and none comes closer
+        for (const auto& [id, row] : GameServer::Table("CatsInfo")["basicInfo"]["configData"].members()) cats.push(std::string(id) + "##0_0#0#15#0#1#1#5");
         std::erase_if(pages.at("1").at("itemPlayerData").items(), [](const Json& item) { return item.str().starts_with("25_"); });
         for (const char* number : {"0", "1", "2", "3"}) pages.at("catHouses").at(number).set("kizunaLv", 1);
         pages.at("3").at("dailyEventPlayerData").set("inviteStateToday", 1);
@@ -127,7 +128,7 @@ TEST_F(TasksTest, NobodyIsSentToDoWhatCannotBeDone) {
         dealt.insert(static_cast<DailyTaskType>(Day(1).Row()->taskType));
     }
     using enum DailyTaskType;
-    for (const DailyTaskType never : {GameCloseness, HouseDress, HouseTrip, GuestInvited, Promotion, GuestOrder, DayLevel, GuildOffering}) EXPECT_FALSE(dealt.contains(never)) << static_cast<int>(never);
+    for (const DailyTaskType never : {GameCloseness, HouseDress, HouseTrip, GuestInvited, Promotion, GuestOrder, DayLevel, GuildOffering, CatPieces}) EXPECT_FALSE(dealt.contains(never)) << static_cast<int>(never);
     EXPECT_GT(dealt.size(), 8u);
 }
 
