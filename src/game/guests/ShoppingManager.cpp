@@ -77,6 +77,7 @@ void ShoppingManager::Open(int lastKey) {
 
 void ShoppingManager::_UpdateData() {
     if (!isInit || !Data<ShoppingPlayerData>().IsInit) return;
+    if (GameKbeManager::GetInstance().Ended()) return;  // logged in elsewhere: that device sells now, and these minutes would pay twice
     if (!isUnlocked && !(isUnlocked = !storyHooks.isLocked("NewIndoor/NewUIIndoorMenu"))) return;
     for (const GuestPtr& guest : shoppingCatList) guest->UpdateData();
     SubmitToServer();

@@ -95,7 +95,6 @@ void ShoppingMenu::ShowMenu(int slot) {
         if (!PlayerPrefabsUtil::HasPlayerDataKey(SeenKey(itemID))) new_.insert(itemID);
         PlayerPrefabsUtil::SavePlayerData(SeenKey(itemID), "1");
     }
-    Need(hint).SetLocalScale({0, 1});
     Need(chooser).SetActive(true);
     CommonAnimation::DoShowScaleY(Need(std::string(chooser) + "/Content"));
     Need<LoopScroll>(list).Show(static_cast<int>(products_.size()), Showing(), [this](GameObject& card, int i) { ShowProduct(card, products_.at(i)); });
@@ -113,6 +112,10 @@ void ShoppingMenu::OnClickDoneBtn() {
 
 void ShoppingMenu::ActiveLight(int slot) {
     nowSelectIndex = slot;
+    if (slot >= 0) {                               // there is room
+        Tweens::Kill(Need(hint));
+        Need(hint).SetLocalScale({0, 1});
+    }
     for (int i = 0; i < slotCount; ++i) Need(InfoPath(i) + "/Light").SetActive(i == slot);
 }
 void ShoppingMenu::PushSelectItem(const std::string& itemID) {
