@@ -53,6 +53,7 @@ void Store_Tab_1::InitData() {
 void Store_Tab_1::DoShowTab() {
     BaseStoreTab::DoShowTab();
     slide_.Kill(true);
+    onshowCard = 0;                                // the monthly one: offers of it lead here
     for (std::size_t i = 0; i < std::size(cards); ++i) Need(cards[i].panel).SetAnchoredPosition({static_cast<int>(i) == onshowCard ? 0 : Need("View").Size().x, 0});
     DoRefreshTab();
 }
