@@ -200,6 +200,8 @@ void ClipArtMenu::ClearView() {
     _CurrStickerType = StickerType::None;
     Need<LoopScroll>(types).RefreshCells();
     Need(list).SetActive(false);
+    tip.Kill();
+    Need(optip).SetActive(false);
 }
 
 void ClipArtMenu::ShowSticker(GameObject& cell, StickerType type, int index) {

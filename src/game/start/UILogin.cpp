@@ -37,7 +37,6 @@ LoginType OwnLogin(SDKChannel channel) {
     }
 }
 
-// As typed, without the spaces that pasting brings along.
 void Tip(const std::string& text) { SceneManager::GetInstance().ShowCommonLineTip(text); }
 }  // namespace
 

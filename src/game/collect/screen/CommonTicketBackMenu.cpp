@@ -33,5 +33,8 @@ void CommonTicketBackMenu::DoOnEntering(const Args&) {
 }
 
 void CommonTicketBackMenu::TakeBack() {
-    LevelTickets::GiveBack(*baseCollectLevelData, Showing(), [this, work = Work()](const Json&) { DoExit(); });
+    LevelTickets::GiveBack(*baseCollectLevelData, Showing(), [this, work = Work()](const Json& reply) {
+        if (reply["state"].i32() != 1) SceneManager::ShowCommonLineTip("这些车票已经结清，不能再退啦~");  // another device has played since
+        DoExit();
+    });
 }
