@@ -1,6 +1,7 @@
 // The bag on the screen, tickets that come back, and what happens to somebody who lacks money.
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Text.h"
 #include "game/items/AutoRestoreManager.h"
 #include "game/items/Crystal2SnapperManager.h"
@@ -32,7 +33,13 @@ TEST_F(BagTest, PagesTurnAndAPackIsOpened) {
     SceneManager::GetInstance().PushUIPanel("ItemBagMenu");
     Advance(0.6);
     Picture("bag");
-    EXPECT_EQ(TextAt(board + "/PageTips/Page"), "1/2");
+    for (const auto& [way, page] : {std::pair(-130.0f, "2/2"), {130.0f, "1/2"}}) {  // two centimetres
+        Steps::hand.slips = {way, 0};
+        Steps::Press(Need(board + "/ItemList").WorldPosition());
+        Advance(0.8);
+        EXPECT_EQ(TextAt(board + "/PageTips/Page"), page);
+    }
+    Steps::hand = {};
     Tap(board + "/Next");
     Tap(board + "/Tabs/Tab_5");                           // the page still slides
     Advance(0.8);
