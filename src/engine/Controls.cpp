@@ -218,7 +218,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     if (!dragging_ || !content || !viewport) return;  // not one that began while it was off
     MoveTo(Hidden(*content, *viewport) - event.delta);
     const float before = std::exchange(moved_, true) ? 1 : 0.5f;  // a thumb rolls as it lifts: within one frame that is one way
-    if (Time::UnscaledDelta() > 0) velocity_ = velocity_ * before + event.delta * (0.5f / Time::UnscaledDelta());
+    const Vec2 way{horizontal ? event.delta.x : 0, vertical ? event.delta.y : 0};
+    if (Time::UnscaledDelta() > 0) velocity_ = velocity_ * before + way * (0.5f / Time::UnscaledDelta());
 }
 void ScrollView::OnEndDrag(const PointerEvent&) { dragging_ = false; }
 void ScrollView::OnDisable() {  // the end of this drag would not be heard

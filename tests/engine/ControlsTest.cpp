@@ -215,6 +215,7 @@ TEST_F(ControlsTest, APressThatSlipsWhereItsListCantFollowIsATap) {
     EXPECT_EQ(presses(200, {0, 60}), 0) << "it was to scroll";
     EXPECT_EQ(presses(900, {16, 2}), 1) << "it doesn't scroll that way";
     EXPECT_EQ(presses(900, {60, 2}), 0);
+    EXPECT_EQ(presses(900, {30, 20}), 0) << "a thumb scrolls askew";
     EXPECT_EQ(presses(900, {0, 16}), 0) << "it has scrolled";
 }
 

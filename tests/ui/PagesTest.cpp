@@ -74,19 +74,28 @@ TEST_F(PagesTest, ThreeObjectsShowAnyNumberOfPages) {
     shows(1);
 }
 
-TEST_F(PagesTest, ASinglePageLeavesItsButtonsAFingerThatSlips) {
+TEST_F(PagesTest, ASwipeTapsNothingButASinglePageLeavesItsButtonsAFingerThatSlips) {
     auto& bag = The<ScrollPagesUtil>("Bag/Pages");
     int taps = 0;
-    Steps::hand.slips = {16, 0};
-    for (const int pages : {5, 1}) {
+    const auto swipes = [&](Vec2 way) {
+        Steps::hand.slips = way;
+        Steps::Press(bag.Object().WorldPosition());
+        Settle();
+        return std::exchange(taps, 0);
+    };
+    const auto show = [&](int pages) {
         bag.Show(pages, &bag, [&](GameObject& page, int) {
             page.Need<Text>().raycast = true;
             page.GetOrAdd<MyButton>().OnClick(&bag, [&taps] { ++taps; });
         });
-        Steps::Press(bag.Object().WorldPosition());
-        Settle();
-        EXPECT_EQ(taps, pages == 1);
-    }
+    };
+    show(5);
+    EXPECT_EQ(swipes({16, 0}), 0);
+    bag.GoTo(1);
+    Advance(0.2);
+    EXPECT_EQ(swipes({-30, 0}), 0) << "the page still glides";
+    show(1);
+    EXPECT_EQ(swipes({16, 0}), 1);
 }
 
 TEST_F(PagesTest, APageThatFailsToLoadLeavesTheOthers) {
