@@ -186,3 +186,17 @@ TEST_F(FirstHourTest, ALessonThatBeginsAnewLeavesTheCounterFull) {
     Play([] { return TasksDone() == 1; });
     EXPECT_NE(Data<CustomPlayerData>().shoppingSelectItemList, nothing);
 }
+
+TEST_F(FirstHourTest, LeadsToTheHungryCatAlsoWhoHidesAllCatsAndLosesTheLesson) {
+    EnterHotel();
+    Play([] { return Stories().CheckStoryRefId("50_18") && !Stories().isPlayingStory; });
+    const std::string book = "CatsNoteBookMenu/Content/MainPage/";
+    for (const std::string& button : {std::string("HotelMenu/BtnList/LeftBar/GoCatsBook"), book + "FSBtns/Filter/Tags/SS", book + "Close"}) {
+        Tap(button);
+        Advance(1);
+    }
+    Play([] { return Stories().CurrentStory() == "50_56"; });
+    EXPECT_TRUE(Shown(book + "Mine/Viewport/Content/CatItemNB"));
+    Stories().GoIndex(Stories().Steps().rbegin()->first);
+    Play([] { return TasksDone() == 4; });
+}

@@ -53,12 +53,9 @@ void CatsNoteBookMenu::DoOnEntering(const Args& args) {
     for (const char* part : {"Cancel", "Content/MainPage"}) Need(part).SetActive(!isOpenFromIndoor);
     if (isOpenFromIndoor) return Invite(Arg<std::string>(args, 1).value_or(""));
     sorting->Start(SortByNothing);
+    if (LoadCats_Node().empty()) sorting->ResetFilter();  // the last one hides them all, also from a lesson
     Need<Toggle>("Content/MainPage/Tabs/Default").SetSilently(true);
     SwitchMode(PageMode::CatsNote);
-    if (SortedAllCats.empty()) {                   // the last filter hides them all, also from a lesson
-        sorting->ResetFilter();
-        RefreshListView();
-    }
 }
 
 void CatsNoteBookMenu::SwitchMode(PageMode mode) {

@@ -15,6 +15,7 @@
 #include "net/GameKbeManager.h"
 #include "ui/menus/UIConstant.h"
 
+bool LevelTickets::AreTooFew(const BaseCollectLevelData& level) { return Data<ItemPlayerData>().GetItemAmount(level.priceItemID) < level.priceItemNum; }
 int LevelTickets::BackOf(const BaseCollectLevelData& level) {
     constexpr int kept = 2;
     return std::max(0, level.priceItemNum - kept);
@@ -37,8 +38,7 @@ void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, co
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTicketBack);
         return;
     }
-    auto& bag = Data<ItemPlayerData>();
-    if (bag.GetItemAmount(level.priceItemID) < level.priceItemNum) {
+    if (AreTooFew(level)) {
         constexpr int goods = 3, tickets = 2;
         if (level.priceItemID == Const::NormalTicketId) OfferTickets();
         else SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewStore, {goods, tickets});
@@ -57,7 +57,7 @@ void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, co
         const bool flies = level.priceItemID == Const::NormalTicketId || level.priceItemID == Const::ShipTicketId || level.priceItemID == Const::FlightTicketId;
         PopUp<CommonAniMenu>().DoFlyItemAni(way.counter, way.button, level.priceItemID, flies ? std::min(level.priceItemNum, most) : 0, owner, [hold, arrived = way.arrived] { arrived(); });
     };
-    bag.UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, paid, refused);
+    Data<ItemPlayerData>().UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, paid, refused);
 }
 
 void LevelTickets::GoToLevel() {

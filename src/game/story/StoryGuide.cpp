@@ -8,6 +8,7 @@
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/LevelTickets.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
@@ -85,7 +86,7 @@ const char* PlaceOf(const NewPlayerTask& task) {
 bool LacksTickets() {
     const auto next = Data<CollectGamePlayerData>().GetLatestUnlockLevel(CollectType::Main);
     const BaseCollectLevelData* level = next ? Table<CollectGameLoader>().GetCollectLevelData(*next) : nullptr;
-    return level && Data<ItemPlayerData>().GetItemAmount(level->priceItemID) < level->priceItemNum;
+    return level && LevelTickets::AreTooFew(*level);
 }
 
 // A finger would reach it; or its like beside it, in place of one that something covers.

@@ -197,7 +197,7 @@ void MinesLevelMenu::Go(GameObject& button) {
     if (!hold || !level) return;
     const bool isDaily = level->collectGameLevel.collectType == Activity;
     if (isDaily && level->collectGameLevel.collectLevel != DateUtils::GetWeekDayNowToInt() && !GameHttpManager::GetInstance().IsCrabOpen()) return DoOnNewData();  // it was yesterday's
-    if (Data<ItemPlayerData>().GetItemAmount(level->priceItemID) < level->priceItemNum) DoTicketJumpAni(level->priceItemID);
+    if (LevelTickets::AreTooFew(*level)) DoTicketJumpAni(level->priceItemID);
     LevelTickets::Pay(*level, Showing(), hold, {Need(CounterOf(level->priceItemID)), button, [this, &button] {
         FMODSoundPlayer::JustPlayOneShot("event:/Indoor/ChooseLevel/enterLevel3");
         Sequence(&button).Append(Tween::Scale(button, 1.2f, 0.2f)).Append(Tween::Scale(button, 0.8f, 0.2f)).Append(Tween::Scale(button, 1.1f, 0.1f)).Append(Tween::Scale(button, 0.9f, 0.1f)).Append(Tween::Scale(button, 1, 0.1f));
