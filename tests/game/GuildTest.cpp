@@ -142,10 +142,11 @@ TEST_F(GuildTest, FoundingAsksForMoneyAndSoundTexts) {
     EXPECT_EQ(found("一二三四五六七", "喵"), "公会名称超出字符限制");
     EXPECT_EQ(found("月光茶会", "喵"), "公会名称已被占用，无法创建");
     const int crystals = Bag("2_2");
-    found("屋顶猫", "晚上见");
+    found("屋顶猫", "晚上\n见");
     EXPECT_EQ(Bag("2_2"), crystals - 200);
     EXPECT_TRUE(State().IsPresident());
     EXPECT_EQ(State().guildName, "屋顶猫");
+    EXPECT_EQ(State().introduction, "晚上 见") << "line breaks would make it too small to read";
     EXPECT_FALSE(Shown("GuildCreateMenu/Content"));
 }
 

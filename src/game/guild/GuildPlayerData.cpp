@@ -36,10 +36,6 @@ std::vector<GuildInfoBarDataRef> ReadGuilds(const Json& records) {
     MyJsonUtils::EachRecord(records, [&guilds](const Json& record) { guilds.emplace_back(record.str()); });
     return guilds;
 }
-std::string OneParagraph(std::string text) {       // its places have room for three lines
-    MyStringUtil::ReplaceAll(text, "\n", " ");
-    return text;
-}
 void Tell(int event, const Json& message = Json()) { QEventSystem::GetInstance().Send(event, message); }
 }  // namespace
 
@@ -173,7 +169,7 @@ bool GuildPlayerData::HasVicePresident() const {
 // --- coming and going ---
 
 void GuildPlayerData::Create_Guild(const std::string& name, const std::string& introduction, int icon, Heard success, Heard fail) {
-    const Json request = Json::object({{"type", 5302}, {"name", MyEncode(name)}, {"introduction", MyEncode(OneParagraph(introduction))}, {"icon", icon}, {"isPublic", 0}, {"myInfo", GetMyInfo()}});
+    const Json request = Json::object({{"type", 5302}, {"name", MyEncode(name)}, {"introduction", MyEncode(introduction)}, {"icon", icon}, {"isPublic", 0}, {"myInfo", GetMyInfo()}});
     Ask(request, {{-5, "公会信息不合规，无法创建"}, {-4, "已加入公会，无法创建"}, {-3, "公会名称已被占用，无法创建"}, {-2, "创建公会所需材料不足"}, {0, "公会创建失败"}},
         [this](const Json&) { Req_GuildInfo(); }, success, fail);
 }
@@ -230,12 +226,11 @@ void GuildPlayerData::On_BeModify_Position(int position) {
 
 // --- officers ---
 
-void GuildPlayerData::Edit(const std::string& name, const std::string& words, int icon, int isPublic, Heard success, Heard fail) {
-    const std::string introduction = OneParagraph(words);
+void GuildPlayerData::Edit(const std::string& name, const std::string& introduction, int icon, int isPublic, Heard success, Heard fail) {
     const Json request = Json::object({{"type", 5311}, {"name", MyEncode(name)}, {"introduction", MyEncode(introduction)}, {"icon", icon}, {"isPublic", isPublic}});
     Ask(request, {{-5, "公会名称重复"}, {-4, "权限不足"}, {-3, "未加入工会"}, {-2, "公会信息不合规"}, {0, "修改公会信息失败"}}, [=, this](const Json& reply) {
         if (!name.empty()) guildState.guildName = name;
-        if (!introduction.empty()) guildState.introduction = introduction;
+        if (!introduction.empty()) guildState.introduction = OneParagraph(introduction);
         if (icon != -1) guildState.icon = icon;
         if (isPublic != -1) guildState.isPublic = isPublic == 1;
         Tell(ClientMessageConst::OnGuildInfoModefied, reply);

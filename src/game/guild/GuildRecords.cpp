@@ -1,5 +1,6 @@
 #include "game/guild/GuildRecords.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "core/JsonReaders.h"
@@ -27,10 +28,14 @@ std::string MyDecode(std::string text) {
     MyStringUtil::ReplaceAll(text, sent, mark);
     return text;
 }
+std::string OneParagraph(std::string text) {
+    std::ranges::replace_if(text, [](char one) { return one == '\n' || one == '\r'; }, ' ');
+    return text;
+}
 
 void GuildState::FillData(const Json& state) {
     guildName = MyDecode(readString(state, "name"));
-    introduction = MyDecode(readString(state, "introduction"));
+    introduction = OneParagraph(MyDecode(readString(state, "introduction")));
     icon = readInt(state, "icon");
     exp = readInt(state, "exp");
     memberCount = readInt(state, "memberCount");
@@ -62,7 +67,7 @@ GuildRankBarDataRef::GuildRankBarDataRef(const std::string& record) {
     lv = ParseInt(fields[3]);
     memberCount = ParseInt(fields[4]);
     weekContribution = ParseInt(fields[5]);
-    introduction = MyDecode(fields[6]);
+    introduction = OneParagraph(MyDecode(fields[6]));
 }
 
 GuildInfoBarDataRef::GuildInfoBarDataRef(const std::string& record) {

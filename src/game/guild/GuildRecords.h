@@ -78,3 +78,4 @@ struct GuildMsgRef {
 
 std::string MyEncode(std::string text);
 std::string MyDecode(std::string text);
+std::string OneParagraph(std::string text);               // of an introduction, whoever wrote it: there is room for three lines
