@@ -3,6 +3,7 @@
 
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cats/PlayerCatsData.h"
@@ -64,6 +65,19 @@ TEST_F(CatHouseRoomTest, LeftAloneItStaysClearOfTheButtonsAtTheSides) {
         EXPECT_TRUE(World().CatArea(true).Contains(Cat().point)) << "column " << Cat().point.x;
     }
     EXPECT_GT(walked, 5);
+}
+
+TEST_F(CatHouseRoomTest, OnAnUnfoldedPhoneItStaysInThePicture) {
+    const auto isSeen = [] { return std::abs(World().PlaceOnMenu(Cat().TransformPos()).x) < Screen::CanvasSize().x / 2; };
+    constexpr Vec2 wall{-9, -4};
+    Cat().CarryTo(wall);
+    Screen::SetSize(1024, 768);
+    Advance(0.1);
+    EXPECT_TRUE(isSeen());
+    Cat().AddCommand(wall, CathouseCat::CommandType::drink);  // its bowl may stand there
+    Advance(30);
+    EXPECT_FALSE(Cat().HasCommand());
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(CatHouseRoomTest, PutDownItForgetsWhereItWasGoing) {

@@ -70,6 +70,7 @@ public:
     void GoConstPlace(GardenPlace place);          // as a tap on it does
     void ShowCats(bool show, bool notControlUpdate);
     void OnNewScreen();                            // a phone was folded
+    void BringIntoSight(GardenCat& cat) const;     // in its room
     bool CatUpdateble() const;                     // the cats go on with their lives
 
     // --- the finger ---

@@ -212,6 +212,7 @@ void CathouseCat::EndCommand() {
     if (!commandList_.empty()) commandList_.pop_front();
     if (!commandList_.empty()) return StartCommand();
     SetNullCommand();
+    garden_.BringIntoSight(*this);                 // a bowl may stand beside what a smaller screen shows
     if (state == State::sleeping) Sleep();
     else ForceIdleState();
 }

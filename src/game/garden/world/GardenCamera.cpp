@@ -36,10 +36,10 @@ void Garden::FitCams() {
 void Garden::OnNewScreen() {
     FitCams();
     if (IsCatHouseMode()) {
-        for (const auto& cat : catList) {          // nobody finds back from where nothing is seen any more, and a way begun before may lead there
+        for (const auto& cat : catList) {
             if (cat->IsBusy()) continue;
-            if (!catHouseGroundRect_.Contains(cat->point)) cat->CarryTo((Trip().OnTrip() ? gardenData->catHouseCatPos : GetRandomCatPos(true)).Point());
-            if (cat->state != GardenCat::State::sleeping) cat->ForceIdleState(0, true, true);
+            BringIntoSight(*cat);
+            if (cat->state != GardenCat::State::sleeping) cat->ForceIdleState(0, true, true);  // a way begun before may lead out of it
         }
         return;
     }
@@ -47,6 +47,13 @@ void Garden::OnNewScreen() {
     const Vec2 now = gardenCam->Object().LocalPosition();
     if (now.y == 0) SetCamPos(now.x);              // else it is with a cat
     if (NowState != State::otherPlace) ShowCats(true, true);  // more of them may be in sight
+}
+
+// Beside what is seen of its room a cat finds no way back.
+void Garden::BringIntoSight(GardenCat& cat) const {
+    const GardenArea& seen = catHouseGroundRect_;
+    if (cat.point.x >= seen.x && cat.point.x < seen.x + seen.width) return;
+    cat.CarryTo((Trip().OnTrip() ? gardenData->catHouseCatPos : GetRandomCatPos(true)).Point());
 }
 
 // As nothing has moved them yet, whatever the player was busy with.
