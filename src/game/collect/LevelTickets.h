@@ -8,7 +8,7 @@
 #include "net/ReplyCall.h"
 
 namespace LevelTickets {
-bool AreTooFew(const BaseCollectLevelData& level);  // the player's
+bool AreTooFew(const BaseCollectLevelData& level);  // the player has less than it costs
 int BackOf(const BaseCollectLevelData& level);  // when it breaks off
 const BaseCollectLevelData* Owing();     // the level that broke off with the last game, while its tickets wait, or what was paid to go on; null: nothing does
 void GiveBack(const BaseCollectLevelData& level, const Owner& owner, ReplyCall answered = nullptr);  // both, once: its mark goes with that

@@ -17,6 +17,11 @@ namespace {
 constexpr const char *right = "Content/Right", *skip = "Content/Skip", *wait = "Content/Board/Bubble";
 constexpr int offer = 1;                               // the only one of its two that is shown
 const RichCatEventRef& Rules() { return Table<MiniGameLoader>().richCatEventRef(); }
+bool IsOverForToday() {
+    const bool isOver = !Data<MiniGamePlayerData>().RichCatLeftTimes();
+    if (isOver) SceneManager::ShowCommonLineTip("今日领取次数已达上限,明天再来吧~");
+    return isOver;
+}
 }  // namespace
 
 void RichCatMenu::InitData() {
@@ -63,14 +68,14 @@ void RichCatMenu::Claim(int times, bool isSkip) {
 }
 
 void RichCatMenu::OnSelectRight() {
-    if (!Data<MiniGamePlayerData>().RichCatLeftTimes()) return SceneManager::ShowCommonLineTip("今日领取次数已达上限,明天再来吧~");
+    if (IsOverForToday()) return;
     if (const std::int64_t left = Data<MiniGamePlayerData>().GetLeftCD_RichCat(); left > 0) return SceneManager::ShowCommonLineTip("稍等一下才可以继续观看广告喔~剩余" + std::to_string(left) + "秒");
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::MiniItem, Showing(), [this, work = Work()](const Json& result) {
         if (result["result"].i32() != 0) Claim(1, false);
     }, false);
 }
 void RichCatMenu::OnSelectSkip() {
-    if (!Data<MiniGamePlayerData>().RichCatLeftTimes()) return SceneManager::ShowCommonLineTip("今日领取次数已达上限,明天再来吧~");  // nobody buys tickets for that
+    if (IsOverForToday()) return;                  // nobody buys tickets for that
     const RewardItem ticket(RewardType::Item, Const::SkipAdTicketId, 1);
     if (!Data<ItemPlayerData>().IsHaveItem(ticket.rewardItemID)) return void(SceneManager::GetInstance().PushUIPanel(UIConstant::UI_GetAdTicketMenu));
     PopUp<CommonBuyItem>().ShowMultiBuy(BuyItemOffer(Rules().rightRwd.front(), ticket), Data<MiniGamePlayerData>().richCatEventCount, Showing(), {[this](int times) { Claim(times, true); }});
