@@ -132,8 +132,6 @@ void Play(int input) {
 }
 }  // namespace
 
-extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }  // the graphics driver has its own
-
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
     Log::SetQuiet(true);
     return 0;

@@ -80,6 +80,17 @@ TEST_F(CatHouseRoomTest, OnAnUnfoldedPhoneItStaysInThePicture) {
     EXPECT_TRUE(isSeen());
 }
 
+TEST_F(CatHouseRoomTest, ItIsSeenWalkingAwayFromABowlByTheWall) {
+    const GardenArea& room = World().Rules().catHouseRect;
+    const Vec2 wall{static_cast<float>(room.x + room.width), -4};
+    Cat().AddCommand(wall, CathouseCat::CommandType::drink);
+    for (int tenths = 0; tenths < 300 && Cat().HasCommand(); ++tenths) Advance(0.1);
+    EXPECT_FALSE(Cat().HasCommand());
+    EXPECT_NEAR(Cat().TransformPos().x, wall.x, 1);
+    for (int seconds = 0; seconds < 120 && !World().CatArea(true).Contains(Cat().point); ++seconds) Advance(1);
+    EXPECT_TRUE(World().CatArea(true).Contains(Cat().point)) << "column " << Cat().point.x;
+}
+
 TEST_F(CatHouseRoomTest, PutDownItForgetsWhereItWasGoing) {
     House().stateValues[static_cast<std::size_t>(CHactionType::饭碗)].value_Cat = 10;
     Houses().Interact_FeedCat(CHactionType::饭碗, true, 0);

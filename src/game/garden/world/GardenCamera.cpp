@@ -52,7 +52,7 @@ void Garden::OnNewScreen() {
 // Beside what is seen of its room a cat finds no way back.
 void Garden::BringIntoSight(GardenCat& cat) const {
     const GardenArea& seen = catHouseGroundRect_;
-    if (cat.point.x >= seen.x && cat.point.x < seen.x + seen.width) return;
+    if (cat.point.x >= seen.x && cat.point.x <= seen.x + seen.width) return;
     cat.CarryTo((Trip().OnTrip() ? gardenData->catHouseCatPos : GetRandomCatPos(true)).Point());
 }
 
